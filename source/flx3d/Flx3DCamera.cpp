@@ -43,7 +43,7 @@ void Flx3DCamera::update(double elapsed) {
   view->advance(elapsed);
 }
 
-// Puts the view over the camera's area of the window. Zoom enlarges it about its centre.
+// Renders the view, which covers the camera's area of the window. Zoom enlarges the view about its centre.
 void Flx3DCamera::render() {
   FlxCamera::render();
   const auto& game = *FlxG::game;

@@ -23,8 +23,8 @@ class Flx3DView : public FlxView3D {
   Map<Ref<away3d::library::Asset3DLibraryBundle>, Token> _loaders =
       Map<Ref<away3d::library::Asset3DLibraryBundle>, Token>::make();
 
-  // Loads in the background: "callback" gets an event for each mesh, material and so on. If there is a texture, all
-  // meshes get it.
+  // Loads in the background: "callback" gets an event for each mesh, material and so on. If "texturePath" is set, all
+  // meshes get that texture.
   Ref<away3d::loaders::misc::AssetLoaderToken> addModel(const String& assetPath, const Function& callback,
                                                         const String& texturePath = nullptr, bool smoothTexture = true);
   Ref<away3d::loaders::misc::AssetLoaderToken> loadData(

@@ -15,7 +15,7 @@ struct ModelLoading {
   // Throws if all slots for 3D views are in use. "name" is the class in the message.
   static void requireSlot(const String& name);
 
-  // The parser is chosen by the asset's extension. If there is a texture, all meshes get it.
+  // The parser is chosen by the asset's extension. If "texturePath" is set, all meshes get that texture.
   static Token addModel(const Ref<away3d::containers::View3D>& view, const String& key, Loaders loaders, Meshes meshes,
                         const String& assetPath, const Function& callback, const String& texturePath,
                         bool smoothTexture);

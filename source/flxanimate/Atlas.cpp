@@ -215,7 +215,7 @@ void Atlas::readSheet(const String& name) {
   }
 }
 
-// Null if there is no such symbol, or if it contains itself.
+// Parses a symbol on first use. Null if there is no such symbol, or if it contains itself.
 Ref<FlxSymbol> Atlas::symbol(const String& name) {
   if (symbols.exists(name) || !unread_.exists(name)) return symbols.get(name);
   const Record timeline = unread_.get(name);
@@ -241,7 +241,7 @@ Ref<FlxSymbol> Atlas::readTimeline(const String& name, const Record& timeline) {
         if (FlxSymbol::Element element; readElement(entry, element)) key.elements.push_back(std::move(element));
       layer.push_back(std::move(key));
     }
-    made->layers.insert(made->layers.begin(), std::move(layer));  // the file has the top one first
+    made->layers.insert(made->layers.begin(), std::move(layer));  // the file lists the top layer first
   }
   made->measure();
   return made;

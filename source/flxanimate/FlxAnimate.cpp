@@ -46,7 +46,7 @@ void FlxAnimate::draw() {
 
 void FlxAnimate::walk(const FlxSymbol& symbol, int frame, const Transform& outer, ColorTransform* colors, int depth) {
   static const Ref<FlxMatrix> place = make<FlxMatrix>();
-  static std::vector<Ref<ColorTransform>> mixed;  // by depth
+  static std::vector<Ref<ColorTransform>> mixed;  // one for each nesting depth
   for (const auto& layer : symbol.layers) {
     const FlxSymbol::Keyframe* key = FlxSymbol::at(layer, frame);
     if (!key) continue;

@@ -1,6 +1,6 @@
 // Sprite that plays an atlas animation: many small pictures, the limbs, which move together.
 //
-// Its position is that of the animation tool's origin. Flipping leaves it in place.
+// The sprite's position is that of the animation tool's origin. Flipping mirrors the figure about its own centre.
 #pragma once
 
 #include "flixel/addons/effects/FlxSkewedSprite.h"
@@ -25,7 +25,8 @@ class FlxAnimate : public flixel::addons::effects::FlxSkewedSprite {
   void draw() override;
   // Draws one limb on all cameras. The matrix is its transform within the figure.
   virtual void drawLimb(FlxFrame* limb, FlxMatrix* matrix, ColorTransform* transform = nullptr);
-  // Here the matrix is the limb's transform to the camera's view.
+  // Whether the camera shows any part of the limb (culling). Here the matrix is the limb's transform to the camera's
+  // view.
   virtual bool limbOnScreen(FlxFrame* limb, FlxMatrix* matrix, FlxCamera* camera);
   HIDDEN static inline const Ref<FlxMatrix> limbMatrix = make<FlxMatrix>();  // of the limb that is drawn
 

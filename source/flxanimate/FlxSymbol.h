@@ -21,7 +21,7 @@ class FlxSymbol : public Object {
 
   struct Transform {
     double a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
-    Transform operator*(const Transform& outer) const;  // this one first
+    Transform operator*(const Transform& outer) const;  // applies this transform first, then "outer"
   };
   // How a nested symbol plays its own frames.
   enum class Play { Loop, Once, Still, Independent };
@@ -37,12 +37,12 @@ class FlxSymbol : public Object {
   };
   struct Keyframe {
     int begin, end;
-    std::vector<Element> elements;  // the lowest first
+    std::vector<Element> elements;  // in z-order, the lowest first
   };
   // Keyframe of a layer that is shown in this frame; null if the layer is empty there.
   static const Keyframe* at(const std::vector<Keyframe>& layer, int frame);
 
-  std::vector<std::vector<Keyframe>> layers;  // the lowest first
+  std::vector<std::vector<Keyframe>> layers;  // in z-order, the lowest first
   void measure();                             // computes the length from the layers
 
  private:

@@ -20,7 +20,7 @@ std::array<float, N> at(const std::vector<Motion::Key<N>>& keys, double time) {
   const auto share = static_cast<float>((time - before->time) / (next->time - before->time));
   std::array<float, N> result = before->value;
   float sign = 1;
-  if constexpr (N == 4) {  // quaternions: take the shorter way
+  if constexpr (N == 4) {  // quaternions: interpolate along the shorter arc
     float same = 0;
     for (size_t i = 0; i < N; ++i) same += before->value[i] * next->value[i];
     if (same < 0) sign = -1;

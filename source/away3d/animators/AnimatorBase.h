@@ -16,14 +16,15 @@ class AnimatorBase : public library::assets::IAsset {
   double playbackSpeed = 1;
   String get_assetType() override { return "animator"_s; }
 
-  void play(const String& name);  // from its beginning; an unknown name changes nothing
+  void play(const String& name);  // from the clip's beginning; an unknown name only logs a warning
   void stop() { playing_ = false; }
   void start() { playing_ = true; }
   String get_activeAnimationName() { return clip_ < 0 ? String() : animationNames[clip_]; }
 
   HIDDEN void setMotion(std::shared_ptr<const Motion> motion);
   HIDDEN void advance(double seconds);
-  // Current state: transforms of the joints within the model, or the two poses to interpolate between.
+  // Current pose of a skeleton: transforms of its joints relative to the model. For vertex animation, poses() returns
+  // the two poses to interpolate between.
   HIDDEN const std::vector<core::math::Affine>& joints();
   struct Between {
     int from = 0, to = 0;

@@ -29,7 +29,7 @@ struct Motion {
     std::string name;
     double seconds = 0;
     std::vector<Track> tracks;
-    int firstPose = 0, poses = 0;  // for models without joints: range of poses
+    int firstPose = 0, poses = 0;  // for vertex animation: first pose and number of poses
   };
   std::vector<Joint> joints;
   std::vector<Clip> clips;

@@ -5,7 +5,7 @@ namespace away3d::containers {
 using core::math::Affine;
 using core::math::Vector;
 
-constexpr int kMaxDepth = 500;  // drawing is recursive
+constexpr int kMaxDepth = 500;  // drawing is recursive: deeper nesting could overflow the stack
 
 Ref<ObjectContainer3D> ObjectContainer3D::addChild(const Ref<ObjectContainer3D>& added) {
   const Ref<ObjectContainer3D> child(added);

@@ -1,5 +1,5 @@
-// Object in a 3D scene. x points right, y up, z away from the viewer; rotations are in degrees. The transforms of
-// children are relative to their parent.
+// Object in a 3D scene. Coordinates are left-handed: x points right, y up, z away from the viewer. Rotations are in
+// degrees. The transforms of children are relative to their parent.
 #pragma once
 
 #include "away3d/core/math/Affine.h"

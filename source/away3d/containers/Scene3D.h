@@ -4,7 +4,7 @@
 
 namespace away3d::containers {
 
-// Root of everything that a view shows. Without a light, objects are drawn in their plain colours.
+// Root of the scene graph that a view shows. Without a light, objects are drawn unlit, in their plain colours.
 class Scene3D : public ObjectContainer3D {};
 
 }  // namespace away3d::containers

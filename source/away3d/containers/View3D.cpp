@@ -76,7 +76,8 @@ void View3D::advance(double seconds) {
 void View3D::render() {
   if (!renderer || !scene || !camera) return;
   if (visible && (!picture_ || picture_->width < width_ || picture_->height < height_)) {
-    // Rounds the size of the texture up, because a view that follows a zoom changes its size in every frame.
+    // Rounds the texture's size up, because it would otherwise be recreated in every frame in which a zoom enlarges the
+    // view.
     const auto room = [](int size) { return (size + 255) / 256 * 256; };
     const auto texture = make<openfl::display3D::textures::TextureBase>();
     texture->texture.create(room(width_), room(height_));

@@ -19,11 +19,11 @@ class View3D : public openfl::display::DisplayObject {
   Ref<core::render::RendererBase> renderer;
   int backgroundColor = 0;
   double backgroundAlpha = 1;
-  int antiAlias = 4;  // samples for each pixel
+  int antiAlias = 4;  // samples per pixel (MSAA)
 
   void construct();
   void render();
-  void dispose();  // releases its slot for 3D views
+  void dispose();  // empties the scene, and releases the view's slot (Stage3DManager)
 
   // Whole pixels.
   double get_width() override { return width_; }

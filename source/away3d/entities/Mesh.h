@@ -12,8 +12,8 @@ class Mesh : public containers::ObjectContainer3D {
  public:
   using Self = Mesh;
   Ref<core::base::Geometry> geometry;
-  PROPERTY(Ref<materials::MaterialBase>, material);  // the first, if it has several; setting it sets all
-  Ref<animators::AnimatorBase> animator;             // null when it doesn't move
+  PROPERTY(Ref<materials::MaterialBase>, material);  // the first, if there are several; setting it replaces all
+  Ref<animators::AnimatorBase> animator;             // null if the mesh isn't animated
 
   virtual Ref<materials::MaterialBase> set_material(const Ref<materials::MaterialBase>& value);
   String get_assetType() override { return "mesh"_s; }

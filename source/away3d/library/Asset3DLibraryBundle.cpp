@@ -114,7 +114,7 @@ void Asset3DLibraryBundle::loadPictures(const std::shared_ptr<Session>& session)
   });
 }
 
-// Creates the objects of a model. Each is announced after those that it uses.
+// Creates a model's objects, and dispatches an event for each of them, after the events of the objects that it uses.
 void Asset3DLibraryBundle::finish(Session& session) {
   Model& model = session.model;
   const auto announce = [&](const Ref<IAsset>& asset, const std::string& name) {

@@ -20,8 +20,8 @@ class Asset3DLibraryBundle : public Object {
   Array<Ref<assets::IAsset>> assets = Array<Ref<assets::IAsset>>::make();
 
   void construct() {}
-  // Loads a model from the content of its file. Without a parser, the format is detected: AWD or OBJ. Events are
-  // dispatched only after this call has returned.
+  // Loads a model asynchronously, from the content of its file. Without a parser, the format is detected: AWD or OBJ.
+  // Events are dispatched only after this call has returned.
   Ref<loaders::misc::AssetLoaderToken> loadData(const Ref<Bytes>& data,
                                                 const Ref<loaders::misc::AssetLoaderContext>& context = nullptr,
                                                 const String& ns = nullptr,

@@ -4,7 +4,7 @@
 
 namespace away3d::lights {
 
-// A lamp: shines to all sides from where it stands.
+// A lamp: shines in all directions from its position.
 class PointLight : public LightBase {};
 
 }  // namespace away3d::lights

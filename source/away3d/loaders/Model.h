@@ -49,7 +49,7 @@ struct Model {
   std::string error;                                // why the file can't be read; empty if it can
 };
 
-// The model's file (under "") and the files that belong to it, by file name in lower case.
+// Contents of the model's file (under "") and of the files that belong to it, by file name in lower case.
 using Files = std::map<std::string, std::string, std::less<>>;
 
 // Last part of a path, in lower case.

@@ -8,16 +8,16 @@ class BitmapTexture;
 
 namespace away3d::materials {
 
-// Look of a mesh's surface, the same on both sides.
+// Material of a mesh. Always double-sided: there is no back-face culling.
 class MaterialBase : public library::assets::IAsset {
  public:
   int color = 0xffffff;  // multiplied onto the texture, if there is one
   double alpha = 1;
   Ref<textures::BitmapTexture> texture;
   bool smooth = true;
-  bool repeat = true;          // tiles the texture outside of 0..1; false extends its edge
+  bool repeat = true;          // outside of 0..1, tiles the texture; false: clamps to its edge
   bool alphaBlending = false;  // for transparent materials: drawn after all opaque ones
-  double alphaThreshold = 0;   // pixels aren't drawn if their alpha is this or less
+  double alphaThreshold = 0;   // alpha test: pixels with this alpha or less aren't drawn
   String get_assetType() override { return "material"_s; }
 };
 

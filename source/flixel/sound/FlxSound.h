@@ -58,7 +58,7 @@ class FlxSound : public FlxBasic {
   // An asset id, a Sound or a Bytes.
   virtual Ref<FlxSound> loadEmbedded(const Value& embeddedSound, bool looped = false, bool autoDestroy = false,
                                      const Function& onComplete = {});
-  // From a file.
+  // From a file, which is decoded completely, despite the name.
   virtual Ref<FlxSound> loadStream(const String& soundUrl, bool looped = false, bool autoDestroy = false,
                                    const Function& onComplete = {}, const Function& onLoad = {});
   virtual Ref<FlxSound> loadByteArray(const Value& bytes, bool looped = false, bool autoDestroy = false,

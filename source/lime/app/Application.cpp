@@ -161,7 +161,7 @@ int Application::exec() {
   long frames = limit ? std::atol(limit) : 0;
   running_ = !window || window->isOpen();  // if the window didn't open, the user could neither see nor end the game
   exitCode_ = running_ ? 0 : 1;
-  prctl(PR_SET_TIMERSLACK, 10000);  // sleep to 10 µs instead of 50
+  prctl(PR_SET_TIMERSLACK, 10000);  // timer slack: sleeps are at most 10 µs too long, instead of 50
   nextFrame_ = system::System::seconds();
   lastUpdate_ = system::System::getTimer();
   while (running_) {
@@ -265,7 +265,8 @@ void Application::wait() {
   }
 }
 
-// Removes each listener before the call. So each is called once, even if another one throws or itself ends the program.
+// Removes each listener before the call, so that it is called only once, even if a listener throws or ends the program
+// itself.
 void Application::announceEnd(int code) {
   const Value argument = code;
   while (const Function next = onExit ? onExit->takeFirst() : nullptr)

@@ -27,7 +27,7 @@ class Application : public Object {
   PROPERTY_READER(Array<Ref<ui::Window>>, windows);
   Ref<utils::Preloader> preloader;
 
-  Ref<Event> onUpdate = make<Event>();        // (milliseconds since the last one: Int)
+  Ref<Event> onUpdate = make<Event>();        // (milliseconds since the last update: Int)
   Ref<Event> onExit = make<Event>();          // (exit code: Int), also after fatal errors
   Ref<Event> onCreateWindow = make<Event>();  // (window)
 
@@ -37,10 +37,10 @@ class Application : public Object {
   // Runs until the main window is closed, exit is called or, for automatic runs, the number of
   // frames in the environment variable VANTOR_FRAMES is over. Returns the exit code.
   virtual int exec();
-  // Ends the loop after this frame. Without a loop the process ends here.
+  // Ends the main loop after this frame. If the loop isn't running, ends the process at once.
   void exit(int code = 0);
 
-  HIDDEN void forget(ui::Window* window);  // called when a window was closed
+  HIDDEN void forget(ui::Window* window);  // called by Window::close()
   HIDDEN void announceEnd(int code);       // calls each listener of onExit once
   // Whether the user has asked to close the game. For code that keeps a frame from ending, such as a hanging script;
   // the next frame handles the request.

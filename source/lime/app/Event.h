@@ -26,7 +26,7 @@ class Event : public Object {
 
   HIDDEN bool isEmpty() const noexcept { return listeners_.empty(); }
   HIDDEN Function takeFirst();                 // removes and returns the first listener, or null
-  HIDDEN void removeIf(const Function& goes);  // those for which it returns true
+  HIDDEN void removeIf(const Function& goes);  // removes the listeners for which "goes" returns true
   HIDDEN void trace(Tracer& tracer);
 
  private:

@@ -20,7 +20,7 @@ class Future : public Object {
   Ref<Future> onComplete(const Function& listener);  // (value)
   Ref<Future> onError(const Function& listener);     // (error)
   Ref<Future> onProgress(const Function& listener);  // (loaded: Int, total: Int)
-  Ref<Future> then(const Function& next);            // new future: gets the result of the one that next(value) returns
+  Ref<Future> then(const Function& next);            // new future, with the result of the one that next(value) returns
 
  private:
   friend class Promise;

@@ -1,5 +1,5 @@
-// Background jobs. A job runs on a worker thread, so it may use only plain data, none of the runtime's objects. Its
-// result is handled on the main thread, between two frames.
+// Background jobs, run by a thread pool. A job runs on a worker thread, so it may use only plain data, none of the
+// runtime's objects. Its result is handled on the main thread, between two frames.
 //
 //   inBackground([path] { return readSlowly(path); }, [this](std::string text) { show(text); });
 #pragma once
@@ -10,7 +10,7 @@ namespace lime::app {
 
 bool isMainThread() noexcept;
 
-// May hold objects, so it is created, finished and destroyed on the main thread. Only run() is called on a worker
+// May hold objects, because finish() and the destructor run on the main thread. Only run() is called on a worker
 // thread.
 class BackgroundJob {
  public:
@@ -49,7 +49,7 @@ void inBackground(Job job, Then then) {
   startInBackground(new Both(std::move(job), std::move(then)));
 }
 
-// For the main loop.
+// Called by Application.
 void runMainThreadTasks();
 void dropBackgroundJobs();  // doesn't wait for running ones
 

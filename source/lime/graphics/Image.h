@@ -66,7 +66,7 @@ struct Pixels {
   int width = 0;
   int height = 0;
   bool transparent = false;
-  std::vector<uint8_t> data;  // BGRA, not premultiplied
+  std::vector<uint8_t> data;  // BGRA, straight alpha
 };
 std::optional<Pixels> decodeImage(std::string_view file, std::string& error);
 Ref<Image> imageOf(Pixels pixels);

@@ -17,7 +17,7 @@
 namespace lime::graphics {
 namespace {
 
-// Only half of each vector is used: the compiler would split smaller ones into single numbers.
+// SIMD vectors. Only half of each is used: the compiler would split smaller ones into scalars.
 using Channels = int16_t __attribute__((vector_size(16)));
 using Bytes8 = uint8_t __attribute__((vector_size(8)));
 
@@ -27,7 +27,7 @@ uint32_t big(std::string_view from, size_t at) {
   return __builtin_bswap32(value);
 }
 
-// Calculate with the four bytes separately, without carry from one into the next.
+// Calculate with the four bytes separately, without carry from one into the next (SIMD within a register).
 uint32_t add(uint32_t a, uint32_t b) { return ((a & 0x7F7F7F7F) + (b & 0x7F7F7F7F)) ^ ((a ^ b) & 0x80808080); }
 uint32_t average(uint32_t a, uint32_t b) { return (a & b) + (((a ^ b) & 0xFEFEFEFE) >> 1); }
 
@@ -99,8 +99,8 @@ bool decodePlainPng(std::string_view file, Pixels& image) {
   size_t rowSize = width * channels + 1, total = rowSize * height;
   constexpr size_t kMostPerByte = 1032;  // the best that deflate can achieve
   if (total / kMostPerByte > packed.size()) return false;
-  // The first access to new memory takes longer than everything else, so there is only one buffer: the rows are
-  // decompressed to its end, and each is read just before the finished pixels overwrite it.
+  // The first access to new memory (page faults) takes longer than everything else, so there is only one buffer: the
+  // rows are decompressed to its end, and each is read just before the finished pixels overwrite it.
   image.data.resize(std::max(total, width * height * 4));
   const uint8_t* from = image.data.data() + image.data.size() - total;
   std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> unpacker(

@@ -15,7 +15,7 @@ class AudioBuffer : public Object {
  public:
   int bitsPerSample = 16;
   int channels = 0;
-  Ref<Bytes> data;  // signed 16 bit little endian; null when streaming
+  Ref<Bytes> data;  // 16-bit PCM, little endian; null when streaming
   int sampleRate = 0;
   Null<int> __srcBuffer;                    // handle of OpenAL's copy of "data", which all sources share
   Ref<vorbis::VorbisFile> __srcVorbisFile;  // decoder to stream from; null if "data" has the samples
@@ -25,7 +25,8 @@ class AudioBuffer : public Object {
   // return null.
   static Ref<AudioBuffer> fromBytes(const Ref<Bytes>& bytes, const String& name = "Sound from memory");
   static Ref<AudioBuffer> fromFile(const String& path);
-  // For music: decoded while it plays. Only one source at a time can play it, because there is only one decoder.
+  // Streams a file: decodes it while it plays. For menu music and videos; the tracks of a played song are decoded
+  // completely. Only one source at a time can play the buffer, because there is only one decoder.
   static Ref<AudioBuffer> fromVorbisFile(const Ref<vorbis::VorbisFile>& file);
   // Returns a buffer with all samples: this one, or for a stream a new one. If decoding fails, returns the stream.
   HIDDEN Ref<AudioBuffer> decoded();

@@ -18,8 +18,8 @@ class AudioManager : public Object {
   // If the device was unplugged, or there was none, opens another one and continues all sounds on it. The main loop
   // calls this regularly.
   HIDDEN static void reopenIfLost();
-  // Refills the buffers of streamed sounds. Normally a timer does that; but timers don't run while a song loads, so the
-  // loader calls this between two files.
+  // Refills the buffers of streamed sounds, to prevent underruns. Normally a timer does that; but timers don't run
+  // while a song loads, so Assets::getAsset() calls this after each file.
   HIDDEN static void refillStreams();
 };
 

@@ -2,9 +2,11 @@
 //
 // How a sound gets from its file to the audio device:
 //   1. openfl::utils::Assets creates an AudioBuffer from the file. getSound() decodes the whole file (SoundFile.h);
-//      getMusic() opens an Ogg Vorbis file as a stream (VorbisFile), which is decoded while it plays.
-//   2. openfl::media::Sound::play() creates an AudioSource for each playback.
-//   3. NativeAudioSource copies the samples to OpenAL (AL.h): all at once, or those of a stream in short blocks.
+//      FlxSound::loadEmbedded() calls it, also for a song's tracks. getMusic() opens an Ogg Vorbis file as a stream
+//      (VorbisFile), which is decoded while it plays; FlxG.sound.playMusic() calls it, for menu music.
+//   2. FlxSound calls openfl::media::Sound::play(), which creates an AudioSource for each playback.
+//   3. AudioSource calls NativeAudioSource, which copies the samples to OpenAL (AL.h): all at once, or those of a
+//      stream in short blocks.
 //   4. OpenAL mixes all playing sources and sends the result to the audio device, which AudioManager has opened.
 // The device reports the playback position in steps; PlayClock computes from them what is audible now.
 #pragma once
@@ -22,16 +24,16 @@ namespace lime::media {
 class AudioSource : public Object {
  public:
   using Self = AudioSource;
-  Ref<app::Event> onComplete = make<app::Event>();  // called on the main thread after the last pass
+  Ref<app::Event> onComplete = make<app::Event>();  // called on the main thread after the last repetition
   Ref<AudioBuffer> buffer;
   int offset = 0;  // position in the buffer where time 0 is, in milliseconds
   Ref<_internal::backend::native::NativeAudioSource> __backend;
   PROPERTY_ACCESSORS(double, currentTime);
   PROPERTY_ACCESSORS(double, gain);
   PROPERTY_ACCESSORS(double, length);
-  PROPERTY_ACCESSORS(int, loops);  // passes left after the current one
+  PROPERTY_ACCESSORS(int, loops);  // repetitions left after the current pass
   PROPERTY_ACCESSORS(double, pitch);
-  PROPERTY_ACCESSORS(Ref<math::Vector4>, position);
+  PROPERTY_ACCESSORS(Ref<math::Vector4>, position);  // in space, for panning; the time is currentTime
 
   void construct(const Ref<AudioBuffer>& buffer = {}, int offset = 0, Null<double> length = {}, int loops = 0);
   void init();  // must be called if "buffer" was set after construction

@@ -12,7 +12,7 @@ constexpr double kMaxFirstLag = 750;  // ms; the same limit before the first rep
 constexpr double kPause = 250;        // ms between reads: after more, the program was suspended, perhaps with the sound
 constexpr double kCorrectionTime = 100;  // ms; time constant for correcting an error
 constexpr double kMemory = 500;          // ms that each of recent_ and before_ covers
-constexpr double kMinStep = 2;           // ms; if a report stays the same for this long, the device reports in steps
+constexpr double kMinStep = 2;           // ms without a change: only after that does a jump give an upper bound
 // Where the estimate lies between the lower (0) and the upper bound (1). Not in the middle, because the lower one is
 // exact if the device's steps coincide with our frames.
 constexpr double kBetween = 0.25;

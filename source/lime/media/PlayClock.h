@@ -1,12 +1,12 @@
 // Playback position of a sound, to the millisecond: estimates the offset between the sound and the computer's clock
 // from lower and upper bounds.
 //
-// Audio devices take sound in blocks: the position that they report stays the same for 10 to 30 ms and then jumps, and
-// some report nothing until they have played for a while. But the sound itself runs evenly, so the offset hardly
-// changes, and each report limits it. Lower bound: the sound is never behind the reported position. Upper bound: when
-// the position jumps, the sound hadn't reached the new one at the previous read. The bounds are soon only a millisecond
-// or two apart. The returned time runs with the computer's clock, approaches the estimate gradually, and never goes
-// back.
+// Audio devices take sound in blocks: the position that they report stays the same for 10 to 30 ms and then jumps
+// (jitter), and some report nothing until they have played for a while. But the sound itself runs evenly, so the offset
+// hardly changes, and each report limits it. Lower bound: the sound is never behind the reported position. Upper bound:
+// when the position jumps, the sound hadn't reached the new one at the previous read. The bounds are soon only a
+// millisecond or two apart. The returned time runs with the computer's clock, approaches the estimate gradually, and
+// never goes back.
 #pragma once
 
 #include <limits>
@@ -18,7 +18,7 @@ class PlayClock {
   // Times are in milliseconds; "now" may come from any steady clock.
   void start(double time, double now);
   double read(double now, double reported, double speed);
-  // For times when the device reports no position.
+  // While the device reports no position.
   double read(double now, double speed);
   // Subtracts "time" from all positions, for a sound that has begun to repeat without a gap.
   void countFrom(double time);
@@ -32,13 +32,14 @@ class PlayClock {
   void forget(double now);
   void learn(double now, double reported, double speed);
 
-  double time_ = 0, at_ = 0;  // the last returned position, and when
+  double time_ = 0, at_ = 0;  // the last returned position, and when it was returned
   double speed_ = 0;
-  double reported_ = 0, since_ = 0;
-  bool asked_ = false, moved_ = false;
-  // Sound cards run a little faster or slower than computers, so only the bounds of the last second count.
+  double reported_ = 0, since_ = 0;     // the last reported position, and when it last changed
+  bool asked_ = false, moved_ = false;  // since start(): there was a report; the reported position has changed
+  // Sound cards run a little faster or slower than computers (clock drift), so only the bounds of the last second
+  // count.
   Bounds recent_, before_;
-  double recentSince_ = 0;
+  double recentSince_ = 0;  // when recent_ began
 };
 
 }  // namespace lime::media

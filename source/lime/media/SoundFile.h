@@ -12,7 +12,7 @@ namespace lime::media {
 struct Samples {
   int channels = 0;  // 1 or 2
   int sampleRate = 0;
-  std::vector<uint8_t> data;  // signed 16 bit little endian
+  std::vector<uint8_t> data;  // 16-bit PCM, little endian
 };
 std::optional<Samples> decodeSound(std::string_view file, std::string& error);
 

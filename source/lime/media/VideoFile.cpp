@@ -31,7 +31,7 @@ constexpr int64_t kKeptSound = VideoFile::kSoundRate * 2;  // already read, for 
 constexpr double kLate = 100;
 
 // FFmpeg depends on a hundred libraries, and loading them would take a good part of the game's start time. So it is
-// loaded for the first video. Its functions have their usual names here.
+// loaded lazily, for the first video. These function pointers have the usual names of its functions.
 // clang-format off
 #define FUNCTIONS(use) \
   use(av_dict_free) use(av_dict_set) use(av_find_best_stream) use(av_frame_alloc) use(av_frame_free) \
@@ -210,8 +210,8 @@ struct VideoFile::Work {
   std::deque<std::shared_ptr<Picture>> pictures;
   double now = 0, picturesEnd = 0;
   std::deque<uint32_t> sound;  // sample frames: both channels in one number
-  int64_t soundBegin = 0;      // number of sample frames before those in "sound"
-  int64_t soundNext = 0;       // number of sample frames before the next readSound()
+  int64_t soundBegin = 0;      // position of sound[0], in sample frames
+  int64_t soundNext = 0;       // position of the next readSound(), in sample frames
   bool allRead = false, allPicturesDecoded = false;
   std::string damage;
 

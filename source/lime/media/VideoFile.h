@@ -2,8 +2,8 @@
 // pictures. Each pauses when it is far enough ahead.
 //
 // Uses only plain data, so it doesn't need the global lock. Times are in milliseconds from the video's beginning.
-// Pictures keep the file's colour format, usually YUV: one plane for brightness and two for colour, which are often
-// smaller.
+// Pictures keep the file's colour format, usually YUV: one plane for brightness (luma) and two for colour (chroma),
+// which are often smaller (subsampled).
 #pragma once
 
 #include <array>
@@ -44,7 +44,7 @@ class VideoFile {
   // The error that ended the video too early; empty if there was none.
   std::string damage();
 
-  // ---- Sound: stereo, signed 16 bit little endian, followed by endless silence
+  // ---- Sound: stereo, 16-bit PCM, little endian, followed by endless silence
   static constexpr int kSoundRate = 48000;
   static constexpr int kSoundFrame = 4;  // bytes
   int readSound(uint8_t* to, int size);  // returns the bytes read: less than "size" if the decoder is late

@@ -6,7 +6,7 @@ namespace lime::system {
 
 class Clipboard : public Object {
  public:
-  static String get_text();  // null when it holds none
+  static String get_text();  // null if the clipboard holds no text
   static String set_text(const String& value);
 };
 

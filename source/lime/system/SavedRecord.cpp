@@ -25,8 +25,8 @@ class FolderLock {
  public:
   explicit FolderLock(const std::string& file) {
     lock_ = ::open(files::find(folderOf(file)).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    // If another game holds the lock for 3 s, it probably hangs: continue without. Also if the disk doesn't support
-    // locks.
+    // Continues without the lock if another game holds it for 3 s, because that game probably hangs, or if the disk
+    // doesn't support locks.
     for (int tries = 0; tries < 3000 && flock(lock_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++tries) {
       World::Unlock unlock;
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -99,7 +99,8 @@ void SavedRecord::write(const Record& data) {
     next = text == known_ ? mine : SavedText::merge(known_, mine, text, stays);
     there = text;
   });
-  // Writes only changes: settings are saved at every start and switch of mods, and a slow disk needs 0.1 s for it.
+  // Doesn't write unchanged data: settings are saved at every start and switch of mods, and a write takes 0.1 s on a
+  // slow disk.
   if (next != there) replace(next);
   known_ = mine;
 }

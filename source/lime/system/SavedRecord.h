@@ -1,7 +1,8 @@
 // A record in a file that several running games may share: a charter plays in one window and edits in the other.
 //
-// Each game writes only its own changes, into the current version of the file. If two games have changed the same
-// value, the later write wins, unless "stays" decides otherwise. Changes by other games are read only by open().
+// Each game writes only its own changes, into the current version of the file (three-way merge). If two games have
+// changed the same value, the later write wins, unless "stays" decides otherwise. Only open() reads what other games
+// have changed.
 #pragma once
 
 #include <string>
@@ -27,7 +28,7 @@ class SavedRecord {
   void replace(const std::string& text);
 
   std::string file_;
-  std::string known_ = "{}";  // the record as this game last read or wrote it, to find its changes
+  std::string known_ = "{}";  // base of the merge: the record as this game last read or wrote it
 };
 
 }  // namespace lime::system

@@ -19,7 +19,7 @@ class System : public Object {
   static String get_platformName();
   static String get_platformVersion();
 
-  static int getTimer();                    // milliseconds since the start, never backwards
+  static int getTimer();                    // milliseconds since the start (monotonic)
   HIDDEN static double seconds() noexcept;  // the time of getTimer() in seconds, with fractions
   // Ends the program in good order: see Application::exit.
   static void exit(int code = 0);

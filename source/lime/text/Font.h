@@ -13,7 +13,7 @@ class Font : public Object {
   using Self = Font;
   String name;  // as the file declares it
   Ref<Bytes> src;
-  PROPERTY_READER(int, ascender);  // in font units
+  PROPERTY_READER(int, ascender);  // in font units, like the other metrics
   PROPERTY_READER(int, descender);
   PROPERTY_READER(int, height);
   PROPERTY_READER(int, numGlyphs);
@@ -36,7 +36,7 @@ class Font : public Object {
   int get_underlinePosition() const;
   int get_underlineThickness() const;
   int get_unitsPerEM() const;
-  // Null for a font without a file. All users share the face, so set its size before each use.
+  // Null for a font without a file. All callers share the face, so set its size before each use.
   HIDDEN FT_FaceRec_* face() const noexcept { return face_; }
 
  protected:

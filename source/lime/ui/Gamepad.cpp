@@ -27,7 +27,7 @@ void Gamepad::stop() {
 }
 
 // Compares all controllers with SDL's current list, because the index in an event may be outdated. Lost ones are
-// removed first, so that a replacement gets the same number.
+// removed first, so that FlxGamepadManager gives a replacement the same id.
 void Gamepad::refresh() {
   std::vector<Ref<Gamepad>> gone;
   for (const auto& [id, gamepad] : devices)

@@ -23,7 +23,7 @@ struct GamepadAxis : Abstract {
 class Gamepad : public Object {
  public:
   using Event = app::Event;
-  static inline Map<int, Ref<Gamepad>> devices;  // by id; null before the first application
+  static inline Map<int, Ref<Gamepad>> devices;  // by id; null while there is no Application
   static inline Ref<Event> onConnect;            // (gamepad)
 
   bool connected = true;
@@ -37,7 +37,7 @@ class Gamepad : public Object {
   void construct() {}
   void rumble(double strength, int milliseconds);
 
-  // For the main loop.
+  // Called by Application.
   HIDDEN static void start();
   HIDDEN static void stop();
   HIDDEN static bool handle(const SDL_Event& event);

@@ -1,4 +1,5 @@
-// Keys as the system reports them: printable ones by their character, the others by position.
+// Key codes in the current keyboard layout: a printable key has the code of its character, any other key its scancode
+// with bit 30 set.
 #pragma once
 
 #include "runtime/Annotations.h"

@@ -10,7 +10,7 @@
 namespace lime::ui {
 namespace {
 
-constexpr int kGreek = 0x370;  // all other alphabets follow after it
+constexpr int kGreek = 0x370;  // start of Unicode's Greek block; all other non-Latin alphabets follow it
 
 // The characters on an American keyboard, in the order of SDL's scancodes and of X11's keycodes.
 constexpr std::string_view kCharactersByScancode = "abcdefghijklmnopqrstuvwxyz1234567890\r\x1b\b\t -=[]\\\\;'`,./";

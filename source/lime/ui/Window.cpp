@@ -124,7 +124,7 @@ void Window::destroy() {
   context = nullptr;
   gl_ = nullptr;
   if (native_) SDL_DestroyWindow(std::exchange(native_, nullptr));
-  // Textures may be created at any time, which needs a current window.
+  // Textures may be created at any time, which needs a current OpenGL context.
   if (app::Application::current && app::Application::current->window) app::Application::current->window->makeCurrent();
 }
 
@@ -135,7 +135,7 @@ void Window::makeCurrent() {
 void Window::close() {
   if (!native_ || closing_) return;
   Ref<Window> held(this);
-  closing_ = true;  // a listener that closes the window again means the same request
+  closing_ = true;  // recursion guard: a listener may call close() again
   try {
     onClose->dispatch();
   } catch (...) {
@@ -229,7 +229,7 @@ void Window::handleWindow(const SDL_Event& event) {
       onResize->dispatch(width.value, height.value);
       break;
     case SDL_WINDOWEVENT_MOVED:
-      // Shortly after a move(), this may be the answer to an earlier one: it must not undo the latest.
+      // Shortly after a move(), this may be the answer to an earlier move(): its position must not replace the latest.
       if (system::System::seconds() - movedAt_ > kAnswerTime) {
         x.value = event.window.data1;
         y.value = event.window.data2;

@@ -106,7 +106,7 @@ class Window : public Object {
   virtual String set_cursor(const String& value);
   virtual double set_frameRate(double value);
 
-  // For the main loop.
+  // Used by Application.
   HIDDEN void handle(const SDL_Event& event);
   HIDDEN void render();
   HIDDEN void makeCurrent();  // OpenGL then draws to this window

@@ -17,7 +17,7 @@
 namespace lime::ui {
 namespace {
 
-// False where there is no X11.
+// Calls "apply" with the X11 display and the window's id. Returns false without X11.
 template <class Use>
 bool use(SDL_Window* window, Use apply) {
   SDL_SysWMinfo info;
@@ -73,7 +73,7 @@ class Server {
 };
 
 // Tracks which of the player's keyboard layouts is active. The X server reports changes, because a request for every
-// key could take a frame. They need a connection of their own, because SDL discards events that it doesn't know.
+// key could take a frame. The reports need a connection of their own, because SDL discards events that it doesn't know.
 class Layout {
  public:
   Layout() {

@@ -14,7 +14,7 @@ namespace lime::ui {
 bool moveAtOnce(SDL_Window* window, int x, int y);
 bool resizeAtOnce(SDL_Window* window, int width, int height);
 
-// Whether the window is fullscreen, also if the window manager did it, which SDL doesn't report.
+// Whether the window is fullscreen, also if the window manager has made it fullscreen, which SDL doesn't report.
 bool fillsScreen(SDL_Window* window);
 
 // The window's id for other programs; 0 without X11.

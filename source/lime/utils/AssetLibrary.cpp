@@ -7,7 +7,7 @@ namespace {
 
 bool isSound(const String& type) { return type == AssetType::SOUND || type == AssetType::MUSIC; }
 
-// Every file can be asked for as bytes.
+// Whether an asset of this type can be loaded as "wanted". Every file can be loaded as bytes.
 bool suits(const String& type, const String& wanted) {
   return wanted.isNull() || wanted == type || wanted == AssetType::BINARY || (isSound(wanted) && isSound(type)) ||
          (wanted == AssetType::TEXT && type == AssetType::BINARY);

@@ -31,7 +31,7 @@ class AssetLibrary : public Object {
   virtual Ref<graphics::Image> getImage(const String& id);
   virtual String getPath(const String& id);
   virtual String getText(const String& id);
-  virtual bool isLocal(const String& id, const String& type = {});  // needs no loading
+  virtual bool isLocal(const String& id, const String& type = {});  // whether it can be loaded synchronously
   virtual Array<String> list(const String& type = {});
   HIDDEN virtual Array<String> namesIn(const String& folder);  // of the assets in it, not in subfolders
   virtual Ref<app::Future> load();                             // the result is the library itself

@@ -13,7 +13,7 @@ class AssetCache : public Object {
   Map<String, Ref<graphics::Image>> image = Map<String, Ref<graphics::Image>>::make();
 
   void construct() {}
-  void clear(const String& prefix = {});  // only ids that begin like this
+  void clear(const String& prefix = {});  // only ids with this prefix
 };
 
 class Assets : public Object {
@@ -51,7 +51,7 @@ class Assets : public Object {
   static void registerLibrary(const String& name, const Ref<AssetLibrary>& library);
   static void unloadLibrary(const String& name);
 
-  // Called by Application: the registry exists as long as it does.
+  // Called by Application: the registry exists as long as the application.
   HIDDEN static void start();
   HIDDEN static void stop();
 

@@ -28,7 +28,7 @@ void forgetFailures() noexcept { told.clear(); }
 bool scriptIsWaiting() { return CallStack::scripts && !CallStack::scripts().empty(); }
 
 void CallGuard::throwIfLoop() const {
-  constexpr int kMany = 8;  // without a loop, calls of one screen are nested less deeply
+  constexpr int kMany = 8;  // without a loop, fewer calls of the same object are nested
   const CallGuard *first = nullptr, *second = nullptr;
   int found = 0;
   for (const CallGuard* call = outer_; call; call = call->outer_) {

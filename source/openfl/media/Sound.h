@@ -17,7 +17,7 @@ class Sound : public events::EventDispatcher {
   static constexpr int kMaxChannels = 32;
 
   Ref<lime::media::AudioBuffer> __buffer;
-  // deviceChanges at the time when the buffer was created, because a buffer belongs to one audio device.
+  // Value of deviceChanges when prepare() last checked the buffer, because a buffer belongs to one audio device.
   int changeID = 0;
   PROPERTY_READER(double, length);  // in milliseconds
 
@@ -37,7 +37,8 @@ class Sound : public events::EventDispatcher {
   // Replaces the buffer by a new one with the same data, because the old one belongs to a lost audio device.
   void regen();
 
-  // Counts the audio devices that were lost. The code that reopens the device increments it.
+  // Incremented only by AudioSwitchFix, when it has reopened the audio device. If AudioManager has replaced the device,
+  // AL::isBuffer() recognises old buffers instead.
   HIDDEN static inline int deviceChanges = 0;
 };
 

@@ -20,9 +20,9 @@ struct SkinWeights {
   uint16_t bones[4] = {}, weights[4] = {};
 };
 
-// Part of a geometry that has one material.
+// Submesh: part of a geometry that has one material.
 struct Shape {
-  std::vector<Vertex> vertices;  // of all poses, one pose after the other
+  std::vector<Vertex> vertices;  // of all poses (vertex animation), one pose after the other
   std::vector<uint32_t> indices;
   std::vector<SkinWeights> skinWeights;  // one for each vertex, or empty
   struct Bone {
@@ -34,8 +34,8 @@ struct Shape {
   bool lines = false;  // the indices form lines (two each), not triangles
 
   size_t vertexCount() const { return vertices.size() / poses; }
-  // Call it when vertices and indices are complete. Computes "middle", and normals if the file has none: smooth ones
-  // where triangles share a vertex.
+  // Must be called when vertices and indices are complete. Computes "middle", the centre of the bounding box. If
+  // "hasNormals" is false, also computes the normals: smooth ones where triangles share a vertex.
   void complete(bool hasNormals);
   math::Vector middle{};
 

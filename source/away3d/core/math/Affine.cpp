@@ -60,7 +60,7 @@ void Affine::split(Vector& at, Vector& turn, Vector& scale) const {
     columns[i] = {rows[0][i], rows[1][i], rows[2][i]};
     scale[i] = std::sqrt(dot(columns[i], columns[i]));
   }
-  if (dot(cross(columns[0], columns[1]), columns[2]) < 0) scale[0] = -scale[0];  // mirrored
+  if (dot(cross(columns[0], columns[1]), columns[2]) < 0) scale[0] = -scale[0];  // negative determinant: mirrored
   const auto part = [&](int row, int column) {
     return scale[column] == 0 ? (row == column ? 1.f : 0.f) : rows[row][column] / scale[column];
   };

@@ -1,4 +1,4 @@
-// Owns an OpenGL object and deletes it. The handle may be destroyed on any thread.
+// Owner of an OpenGL object (RAII). May be destroyed on any thread, because the OpenGL object is deleted later.
 #pragma once
 
 #include <utility>
@@ -15,7 +15,7 @@ class Handle {
   Handle(Handle&& other) noexcept { *this = std::move(other); }
   Handle& operator=(Handle&& other) noexcept;
   ~Handle();
-  // 0 if it is empty, or if its OpenGL context no longer exists.
+  // 0 if the handle is empty, or if its OpenGL context no longer exists.
   unsigned name() const;
 
  private:

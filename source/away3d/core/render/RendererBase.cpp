@@ -30,7 +30,7 @@ namespace {
 
 constexpr int kMostLights = 8;
 
-// Attribute 5 isn't used, because 2D shaders rely on its constant value (plainAlpha).
+// Vertex attribute 5 isn't used, because 2D shaders rely on its constant value (plainAlpha).
 constexpr const char* kVertexSource = R"(#version 330
 layout(location = 0) in vec3 place;
 layout(location = 1) in vec3 normal;
@@ -188,7 +188,7 @@ struct Item {
   float distance;
 };
 
-// What a frame draws. Reused in every frame, so that "items" keeps its storage.
+// Shapes and lights of the current frame. Reused in every frame, so that "items" keeps its storage.
 struct FrameContent {
   std::vector<Item> items;
   int lightCount = 0;
@@ -237,7 +237,7 @@ Handle upload(GLenum target, const void* bytes, size_t size) {
   return Handle(openfl::renderer::GlObject::buffer, name);
 }
 
-// Binds the buffers of a shape, which are created when it is first drawn.
+// Binds a shape's buffers, which are created when it is first drawn, and the vertex attributes of the two poses.
 void bind(Shape& shape, const animators::AnimatorBase::Between& poses) {
   const size_t pose = shape.vertexCount() * sizeof(Vertex);
   if (!shape.vertexBuffer.name()) {
@@ -278,7 +278,7 @@ void sendPose(const Shape& shape, animators::AnimatorBase& animator) {
   static std::vector<Affine> bones;
   const std::vector<Affine>& joints = animator.joints();
   bones.clear();
-  for (const auto& [joint, shapeToJoint] : shape.bones)  // a script may have given it another model's animator
+  for (const auto& [joint, shapeToJoint] : shape.bones)  // a script may have given the mesh another model's animator
     bones.push_back(joint < static_cast<int>(joints.size()) ? joints[joint] * shapeToJoint : shapeToJoint);
   glBindBuffer(GL_TEXTURE_BUFFER, sharedGlObjects().bones.name());
   glBufferData(GL_TEXTURE_BUFFER, static_cast<GLsizeiptr>(bones.size() * sizeof(Affine)), bones.data(), GL_STREAM_DRAW);

@@ -42,7 +42,7 @@ Model BlockReader::read(std::string_view file) {
   const int major = header.number<uint8_t>(), minor = header.number<uint8_t>();
   if (major != 2) throw std::runtime_error("only version 2 of the format can be read");
   const int flags = header.number<uint16_t>(), compression = header.number<uint8_t>();
-  header.number<uint32_t>();  // the length, which is missing in files that were written as a stream
+  header.number<uint32_t>();  // skips the length, which isn't set in files that were written as a stream
   if (minor >= 1) {
     wideMatrices_ = flags & 2;
     wideGeometry_ = flags & 4;
@@ -102,7 +102,7 @@ Shape BlockReader::readShape(Input& data) {
   const auto length = data.number<uint32_t>();
   if (length > data.rest().size()) throw std::runtime_error("it ends too early");
   const size_t behind = data.rest().size() - length;
-  data.part();  // properties, which some exporters count in the length and some don't
+  data.part();  // properties, which some exporters include in "length" and some don't
 
   Shape shape;
   const size_t size = wideGeometry_ ? sizeof(double) : sizeof(float);

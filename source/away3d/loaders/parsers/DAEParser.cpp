@@ -142,8 +142,7 @@ class SceneReader {
 };
 
 Model SceneReader::read() {
-  // Converts the file's axes to ours, where y points up and z away from the viewer. In the file, z points to the viewer
-  // or up.
+  // Converts the file's axes to ours. The file's are right-handed, with x, y or z up; ours are left-handed, with y up.
   Affine upright{{{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, -1, 0}}};
   if (const Element* const axis = root_.at({"asset", "up_axis"})) {
     if (axis->text.find("Z_UP") != std::string_view::npos) upright = {{{1, 0, 0, 0}, {0, 0, 1, 0}, {0, 1, 0, 0}}};
@@ -265,7 +264,7 @@ void SceneReader::readLight(const Element& light, const Affine& place, std::stri
   node.place = {{{1, 0, 0, to[0]}, {0, 1, 0, to[1]}, {0, 0, 1, to[2]}}};
 }
 
-// Combines the transforms that a node lists. If a channel animates a value, uses its value at the given time.
+// Combines the transforms that a node lists. Animated values are taken from their channel, at the given time.
 Affine SceneReader::placeOf(const Element& node, const std::vector<Channel>* channels, double time) const {
   static const std::vector<Channel> kNone;
   Affine place;
@@ -313,7 +312,7 @@ void SceneReader::readChannels(const Element& animation, Channels& channels) {
   for (const Element& child : animation.children) {
     if (child.name == "animation") readChannels(child, channels);
     if (child.name != "channel") continue;
-    // "node/part.member"
+    // The target has the form "node/part.member".
     const std::string_view target = child.attribute("target");
     const size_t slash = target.find('/'), dot = std::min(target.find_first_of(".(", slash), target.size());
     const Element* const node = slash == target.npos ? nullptr : find(target.substr(0, slash));
@@ -430,7 +429,7 @@ static void join(Shape& shape, std::string_view kind, std::span<const uint32_t> 
   }
   if (kind == "tristrips" || kind == "trifans") {
     for (size_t i = 2; i < corners.size(); ++i) {
-      const bool isStrip = kind == "tristrips";  // every second triangle of a strip is reversed
+      const bool isStrip = kind == "tristrips";  // every second triangle of a strip has the opposite winding order
       add(isStrip ? i - 2 + i % 2 : 0, isStrip ? i - 1 - i % 2 : i - 1);
       shape.indices.push_back(corners[i]);
     }
@@ -449,7 +448,7 @@ static void join(Shape& shape, std::string_view kind, std::span<const uint32_t> 
   }
 }
 
-// "places" receives the index of each vertex's position in the file, which skins refer to.
+// "places" receives, for each vertex, the file's index of the vertex position, which skins refer to.
 Shape SceneReader::readShape(const Element& primitive, std::vector<size_t>& places) {
   Shape shape;
   shape.lines = primitive.name.starts_with("line");

@@ -9,11 +9,11 @@
 namespace away3d::loaders::parsers {
 
 struct Element {
-  std::string_view name, text;  // the text before the first child, without blanks around it
+  std::string_view name, text;  // the text before the first child, without surrounding whitespace
   std::vector<std::pair<std::string_view, std::string_view>> attributes;
   std::vector<Element> children;
 
-  // Returns the root element. Throws if the file is incomplete.
+  // Returns the root element. Throws if the XML is malformed.
   static Element parse(std::string_view file);
 
   std::string_view attribute(std::string_view key) const;  // empty when there is none

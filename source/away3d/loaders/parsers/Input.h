@@ -1,4 +1,4 @@
-// Reads numbers from binary data. Throws at the end of the data, because sizes in files can't be trusted.
+// Bounds-checked reader for binary data: throws at the end of the data, because sizes in files can't be trusted.
 #pragma once
 
 #include <charconv>

@@ -68,8 +68,8 @@ Model readMD2(const Files& files) {
       motion->clips.push_back({.name = name, .tracks = {}, .firstPose = pose});
     motion->clips.back().seconds = ++motion->clips.back().poses / kRate;
 
-    // Computes smooth normals where triangles share a vertex. In the file, x points forward, y to the figure's left and
-    // z up; here the figure faces the viewer.
+    // Temporary shape in which triangles share vertices, so that complete() computes smooth normals. In the file, x
+    // points forward, y to the figure's left and z up; here the figure faces the viewer.
     Shape all;
     while (!frame.empty()) {
       const auto packed = frame.number<std::array<uint8_t, 4>>();
@@ -98,7 +98,8 @@ Model readMD2(const Files& files) {
     const std::string_view path = list(file, header.skinsAt, 1, 64).rest();
     Model::Picture picture;
     picture.name = picture.path = path.substr(0, path.find('\0'));
-    // Most files refer to an image in an obsolete format. Such models get their texture after they are loaded.
+    // Most files refer to an image in an obsolete format, which is ignored: the code that loads such a model sets its
+    // texture afterwards.
     const std::string name = fileName(picture.path);
     if (name.ends_with(".png") || name.ends_with(".jpg")) {
       material.picture = 0;

@@ -4,7 +4,7 @@
 
 namespace away3d::loaders::parsers {
 
-// Models that are animated by poses.
+// Models with vertex animation: each pose contains the positions of all vertices.
 class MD2Parser : public ParserBase {
  public:
   HIDDEN Read reader() const override;

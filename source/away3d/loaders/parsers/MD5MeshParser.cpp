@@ -1,5 +1,5 @@
-// MD5 format: one text file with the vertices and the joints that move them, another with the animation of the joints.
-// The counts that they declare are ignored: we read what is there.
+// MD5 format, for skeletal animation: one text file with the vertices and the joints that move them, another with the
+// animation of the joints. The counts in the files are ignored: we read what is there.
 #include "away3d/loaders/parsers/MD5MeshParser.h"
 
 #include <algorithm>
@@ -20,7 +20,7 @@ using core::math::Vector;
 
 namespace {
 
-// Splits the text into words. Skips parentheses and comments.
+// Tokenizer: splits the text into words. Skips whitespace, parentheses and comments.
 class Words {
  public:
   explicit Words(std::string_view rest) : rest_(rest) { skip(); }
@@ -73,7 +73,7 @@ struct Joint {
   Affine place;  // rest transform within the model
 };
 
-// In the file, z points up.
+// Converts the file's axes to ours: in the file, z points up.
 constexpr Affine kUpright{{{1, 0, 0, 0}, {0, 0, 1, 0}, {0, 1, 0, 0}}};
 
 Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& picture, MemoryBudget& budget) {
@@ -119,7 +119,7 @@ Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& pict
     if (count <= 0) continue;
     if (outside(first, weights.size()) || static_cast<size_t>(count) > weights.size() - first)
       throw std::runtime_error("it names weights that aren't there");
-    budget.use(static_cast<size_t>(count) * sizeof(Weight));  // several vertices may share them
+    budget.use(static_cast<size_t>(count) * sizeof(Weight));  // counted for each vertex: several may share weights
     std::vector<Weight> own(weights.begin() + first, weights.begin() + first + count);
     for (const Weight& weight : own) {
       const Vector at = joints[weight.joint].place.point(weight.place);

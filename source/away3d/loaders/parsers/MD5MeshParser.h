@@ -4,7 +4,7 @@
 
 namespace away3d::loaders::parsers {
 
-// Models with bones. Their animation is in a second file next to them: NAME.md5anim.
+// Models with skeletal animation, which is in a second file next to the model: NAME.md5anim.
 class MD5MeshParser : public ParserBase {
  public:
   HIDDEN Read reader() const override;

@@ -1,4 +1,4 @@
-// OBJ format: lines of text with vertex positions and faces. A second file of the same kind contains the materials.
+// OBJ format: lines of text with vertex positions and faces. A second text file (.mtl) contains the materials.
 #include "away3d/loaders/parsers/OBJParser.h"
 
 #include <algorithm>
@@ -20,7 +20,7 @@ namespace {
 
 constexpr std::string_view kBlanks = " \t\r";
 
-// The next word of a line; empty at its end.
+// Removes the next word from a line and returns it; empty at the end of the line.
 std::string_view word(std::string_view& line) {
   line.remove_prefix(std::min(line.find_first_not_of(kBlanks), line.size()));
   const std::string_view result = line.substr(0, line.find_first_of(kBlanks));
@@ -57,7 +57,7 @@ class LineReader {
   Shape& shape(bool lines);
 
   Model model_;
-  std::unordered_map<std::string, int> materials_;  // by their names
+  std::unordered_map<std::string, int> materials_;  // indices into model_.materials, by name
   std::vector<Vector> places_, normals_;
   std::vector<std::array<float, 2>> coordinates_;
   size_t passed_[3] = {};  // number of positions, coordinates and normals above the current line
@@ -123,8 +123,8 @@ void LineReader::readMaterials(std::string_view file) {
       material.alpha = std::clamp(number(line), 0.f, 1.f);
       hasAlpha = true;
     } else if (kind == "Tr" && !hasAlpha) {
-      // Transparency, the opposite of "d". But some programs write 1 for opaque materials, and a material that is
-      // completely transparent makes no sense.
+      // Transparency, the opposite of "d". But 1 counts as opaque: some programs write it for opaque materials, and a
+      // completely transparent material makes no sense.
       const float clear = std::clamp(number(line), 0.f, 1.f);
       material.alpha = clear < 1 ? 1 - clear : 1;
     } else if (kind == "map_Kd") {

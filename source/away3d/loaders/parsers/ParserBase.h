@@ -12,8 +12,9 @@ class ParserBase : public Object {
   void construct() {}
   using Read = Model (*)(const Files& files);  // may throw
   HIDDEN virtual Read reader() const { return nullptr; }
-  // Names of files that belong to the model, if they exist. The last one is named like the model at "path", and is used
-  // only if none of the others exists: many models were renamed.
+  // Returns the names of files that belong to the model, if they exist. The arguments are the path and the content of
+  // the model's file. The last name is the model's own with another extension, and is used only if none of the other
+  // files exists: many models were renamed.
   HIDDEN virtual std::vector<std::string> relatedFiles(std::string_view, std::string_view) const { return {}; }
 };
 

@@ -127,9 +127,8 @@ void Conductor::__updateSongPos(double elapsed) {
   double before = lastSongPos;
   lastSongPos = (music ? music->time.get() : 0) - songOffset;
   if (!music || !music->playing) return;
-  // Before the music's first report, the position may have any value, such as that of the countdown, whose last frame
-  // may end a little after the music's beginning. Notes must never move backwards, so the position then waits for the
-  // music. Larger differences are seeks.
+  // When the music starts, the position may be slightly ahead of it, because of the countdown's last frame. Notes must
+  // never move backwards, so the position waits for the music. Larger differences are seeks.
   constexpr double kSeek = 100;
   if (lastSongPos == before)
     position_ += elapsed * 1000 * music->pitch;

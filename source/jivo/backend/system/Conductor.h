@@ -1,8 +1,9 @@
 // The song clock: position of the music in milliseconds, steps, beats and measures.
 //
 // A step is a row of the chart's grid. All counts are 0 at the start of the song and negative during the countdown.
-// songPosition follows what the audio device reports, and advances by the elapsed time between two reports. If a frame
-// crosses several steps, each is reported, in order: first to the signals below, then to the open screens.
+// songPosition follows the music's time, which PlayClock estimates at each read; in a frame in which that time stands
+// still, songPosition advances by the elapsed time. If a frame crosses several steps, each is reported, in order: first
+// to the signals below, then to the open screens.
 #pragma once
 
 #include "flixel/util/FlxTypedSignal.h"
@@ -22,7 +23,9 @@ class Conductor : public Object {
   static inline double beatsPerMeasure = 4;
   static inline double stepsPerBeat = 4;
 
-  STATIC_PROPERTY(double, songPosition);  // reading it subtracts songOffset, setting it doesn't add it
+  // Reading it subtracts songOffset, setting it doesn't add it. While music plays, it is set to the music's time minus
+  // songOffset, so it reads as that time minus twice songOffset.
+  STATIC_PROPERTY(double, songPosition);
   static double get_songPosition();
   static double set_songPosition(double value) { return position_ = value; }
   static inline double songOffset = 0;  // copy of Options::songOffset
@@ -33,11 +36,11 @@ class Conductor : public Object {
   static inline double curBeatFloat = 0;
   static inline double curMeasureFloat = 0;
   static inline double lastSongPos = 0;  // time of the music in the last frame, minus songOffset
-  static inline double offset = 0;       // this and "elapsed" aren't used by the engine
+  static inline double offset = 0;       // not used by the engine
 
   // Tempo changes: records of stepTime, songTime and bpm. For mapBPMChanges() a step is always a quarter of a beat.
   static Array<Record> bpmChangeMap;
-  static inline double elapsed = 0;
+  static inline double elapsed = 0;   // not used by the engine
   static inline Record __lastChange;  // the tempo change in effect
   static inline bool __updateBeat = false;
   static inline bool __updateMeasure = false;

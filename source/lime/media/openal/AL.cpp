@@ -37,7 +37,7 @@ struct Copy {
 };
 std::vector<Copy> copies;
 
-int waiting = 0;  // how many SyncedStart there are
+int waiting = 0;  // number of SyncedStart objects
 std::vector<ALuint> toPlay;
 
 }  // namespace

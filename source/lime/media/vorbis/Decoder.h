@@ -13,7 +13,7 @@ namespace lime::media::vorbis {
 class Decoder {
  public:
   explicit Decoder(std::string_view bytes);
-  // Opens the same file again, for another thread. Uses the first decoder's memory, so that one must live longer.
+  // Opens the same file again, for another thread. Reads from the memory of "first", which must therefore live longer.
   Decoder(const Decoder& first);
   ~Decoder() {
     if (open_) ov_clear(&file_);
@@ -25,7 +25,7 @@ class Decoder {
 
   int64_t total(int stream = -1) { return ov_pcm_total(&file_, stream) - framesBeforeStart_; }  // sample frames
   int64_t tell() { return ov_pcm_tell(&file_) - framesBeforeStart_; }
-  int seek(int64_t frame) { return sought(ov_pcm_seek, frame + framesBeforeStart_); }  // 0 when it went well
+  int seek(int64_t frame) { return sought(ov_pcm_seek, frame + framesBeforeStart_); }              // 0 on success
   double timeTotal(int stream = -1) { return ov_time_total(&file_, stream) - timeBeforeStart(); }  // seconds
   double timeTell() { return ov_time_tell(&file_) - timeBeforeStart(); }
   int timeSeek(double seconds) { return sought(ov_time_seek, seconds + timeBeforeStart()); }
@@ -48,7 +48,7 @@ class Decoder {
   OggVorbis_File file_;
   std::string_view bytes_;
   std::string corrected_;
-  int64_t framesBeforeStart_ = 0;  // sample frames before position 0, needed only to decode the first one after it
+  int64_t framesBeforeStart_ = 0;  // sample frames before position 0, which the decoder needs but which aren't played
   size_t at_ = 0;
   bool open_ = false;
   // Set if the file's decoding tables are invalid. libvorbisfile reports that only at the first attempt to decode, and

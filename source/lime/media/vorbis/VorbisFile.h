@@ -29,9 +29,9 @@ class VorbisFile : public Object {
   int64_t pcmTell() const;
   double timeTotal(int bitstream = -1) const;  // seconds
   virtual double timeTell() const;
-  virtual int timeSeek(double seconds);  // 0 when it went well
-  // Decodes up to "length" bytes into "buffer": signed 16 bit little endian. Returns the number of bytes; 0 at the end
-  // or on an error.
+  virtual int timeSeek(double seconds);  // 0 on success
+  // Decodes up to "length" bytes into "buffer": 16-bit PCM, little endian. Returns the number of bytes; 0 at the end or
+  // on an error.
   virtual int read(const Ref<Bytes>& buffer, int position, int length = 4096);
   void clear();  // closes it
   HIDDEN const Ref<Bytes>& source() const { return source_; }

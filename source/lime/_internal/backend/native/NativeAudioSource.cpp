@@ -163,6 +163,7 @@ double NativeAudioSource::getCurrentTime() {
   if (completed) return getLength();
   if (!handle) return 0;
   if (playing) {
+    // A stream whose queue ran empty (underrun) stands still until refillBuffers() restarts it.
     const int state = AL::getSourcei(handle, AL::SOURCE_STATE);
     if (state == AL::PLAYING)
       time_ = clock_.read(now(), deviceTime(), pitch_);
@@ -172,6 +173,7 @@ double NativeAudioSource::getCurrentTime() {
     if (time_ >= getLength() && repeatsWithoutGap() && (stream || state == AL::PLAYING)) countPass();
     time_ = std::min(time_, getLength());
   }
+  // Streams report whole milliseconds, because mods expect that.
   return std::max(stream ? std::trunc(time_) : time_, 0.0);
 }
 
@@ -230,8 +232,8 @@ void NativeAudioSource::scheduleEnd() {
   timer->run = Function(this, &NativeAudioSource::timer_onRun);
 }
 
-// Called when the end is due. If the sound is still playing, sets the timer again: the sound card's clock differs from
-// ours, and a stream may have had to wait for a busy main thread.
+// Called when the end is due, and more often if OpenAL loops the sound. Before the end, sets the timer again: the sound
+// card's clock runs differently from ours (clock drift), and a stream may have stood still (underrun).
 void NativeAudioSource::timer_onRun() {
   getCurrentTime();
   if (time_ < getLength()) {  // not getCurrentTime(), which is truncated to milliseconds for streams
@@ -308,7 +310,7 @@ void NativeAudioSource::refillBuffers(Array<int> empty) {
     if (static_cast<int>(blocks_.size()) > STREAM_NUM_BUFFERS) blocks_.pop_front();
   }
   AL::sourceQueueBuffers(handle, empty.length(), empty);
-  // OpenAL has stopped the source, because the queue ran empty while the main thread was busy.
+  // Underrun: OpenAL has stopped the source, because the queue ran empty while the main thread was busy.
   if (playing && AL::getSourcei(handle, AL::SOURCE_STATE) == AL::STOPPED) AL::sourcePlay(handle);
 }
 

@@ -1,8 +1,9 @@
 // Plays an AudioSource through OpenAL. A static sound has all its samples in one OpenAL buffer, which its sources
-// share. A stream has a queue of three short buffers, which streamTimer refills.
+// share. A stream has a queue of three short buffers, which streamTimer refills from the main loop.
 //
-// OpenAL reports a sound's position, but not its end, so "timer" checks when the end is due. Whole sounds repeat
-// without a gap: a stream's queue then already contains the next pass, and OpenAL itself loops a static sound.
+// OpenAL reports a sound's position, but not its end, so "timer" checks when the end is due. Whole sounds loop without
+// a gap: a stream's queue already contains the beginning of the next pass (repetition), and OpenAL itself loops a
+// static sound.
 #pragma once
 
 #include <deque>
@@ -27,11 +28,11 @@ namespace lime::_internal::backend::native {
 
 class NativeAudioSource : public Object {
  public:
-  // All sources between init() and dispose().
+  // All sources between init() and dispose(). The list contains no buffers; its name is kept for mods.
   static inline Array<Ref<NativeAudioSource>> initBuffers = Array<Ref<NativeAudioSource>>::make();
   static inline int STREAM_BUFFER_SIZE = 48000;
   static inline int STREAM_NUM_BUFFERS = 3;
-  static inline int STREAM_TIMER_FREQUENCY = 100;
+  static inline int STREAM_TIMER_FREQUENCY = 100;  // milliseconds between two refills
 
   Array<int> buffers;              // OpenAL buffers of a stream's queue; null for a static sound
   Array<double> bufferTimeBlocks;  // start time of each queued buffer, in seconds; past the length if in the next pass
@@ -39,12 +40,12 @@ class NativeAudioSource : public Object {
   int dataLength = 0;
   int format = 0;
   Null<int> handle;
-  Null<double> length;  // null: as long as the sound
+  Null<double> length;  // null: up to the sound's end
   int loops = 0;
   Ref<media::AudioSource> parent;
   bool playing = false;
   Ref<math::Vector4> position;
-  double samples = 0;  // of one channel
+  double samples = 0;  // per channel
   bool stream = false;
   Ref<utils::Timer> streamTimer;
   Ref<utils::Timer> timer;
@@ -59,9 +60,9 @@ class NativeAudioSource : public Object {
   virtual void stop();
   virtual void dispose();
 
-  // Milliseconds, counted from the parent's offset. If "playing" is set, setCurrentTime() also seeks, starts the OpenAL
-  // source and sets "timer"; play() uses it for that. Otherwise it only stores the position for play(), which
-  // ignores it if the sound has ended.
+  // Milliseconds, counted from the parent's offset. While the sound plays, setCurrentTime() seeks. Otherwise it sets
+  // where play() starts; a sound that has ended starts at 0. play() sets "playing" and then calls setCurrentTime(),
+  // which starts the OpenAL source and "timer".
   virtual double getCurrentTime();
   virtual double setCurrentTime(double value);
   virtual double getLength();
@@ -75,8 +76,8 @@ class NativeAudioSource : public Object {
   virtual Ref<math::Vector4> getPosition();
   virtual Ref<math::Vector4> setPosition(const Ref<math::Vector4>& value);
 
-  // Decodes the next part of a stream into these OpenAL buffers, or if null into all that have been played, and queues
-  // them again.
+  // Decodes the next part of a stream into these OpenAL buffers, and queues them again. Null: all buffers that have
+  // been played.
   virtual void refillBuffers(Array<int> buffers = {});
   virtual Ref<Bytes> readVorbisFileBuffer(const Ref<media::vorbis::VorbisFile>& vorbisFile, int length);
   virtual void streamTimer_onRun() { refillBuffers(); }
