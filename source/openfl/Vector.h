@@ -4,7 +4,7 @@
 
 namespace openfl {
 
-// Vector<T> of scripts: an ordinary array.
+// Vector<T> for scripts: an ordinary array.
 struct Vector : Abstract {
   static Array<Value> construct(int length = 0) {
     auto made = Array<Value>::make();

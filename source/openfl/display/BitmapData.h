@@ -1,5 +1,5 @@
-// A bitmap: pixels in memory, in a texture on the GPU, or both. Changed areas are uploaded when the bitmap is next
-// drawn. Without a graphics context it works in memory, except for filters, masks and shaders.
+// A bitmap: pixels in memory, in a texture on the GPU, or both. The changed area (dirty rectangle) is uploaded when the
+// bitmap is next drawn. Without a graphics context it works in memory, except for filters, masks and shaders.
 //
 // Pixels in memory are ARGB with straight alpha, so that reading returns exactly what was written. If only the texture
 // exists (readable is false), the pixels are downloaded when they are first accessed; threads without the graphics
@@ -77,7 +77,7 @@ class BitmapData : public Object, public IBitmapDrawable {
   int get_width() const { return width_; }
   int get_height() const { return height_; }
   int getPixel(int x, int y);    // without alpha
-  int getPixel32(int x, int y);  // 0 outside
+  int getPixel32(int x, int y);  // 0 outside the bitmap
   void setPixel(int x, int y, int color);
   void setPixel32(int x, int y, int color);
   // Four bytes per pixel, row by row: alpha, red, green, blue.
@@ -100,24 +100,25 @@ class BitmapData : public Object, public IBitmapDrawable {
   // Replaces the pixels for which "(pixel & mask) operation (threshold & mask)" holds, and returns their number.
   int threshold(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
                 const String& operation, int threshold, int color = 0, int mask = -1, bool copySource = false);
-  // Mixes another bitmap with this one. The multipliers are its share of each channel, in 256ths.
+  // Mixes another bitmap with this one. The multipliers are the other bitmap's share of each channel, 0..256.
   void merge(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
              int redMultiplier, int greenMultiplier, int blueMultiplier, int alphaMultiplier);
-  // Whether a point, a rectangle or another bitmap touches a pixel of this one whose alpha reaches the threshold. The
-  // points are the positions of the two bitmaps' top left corners. Of another bitmap, only pixels that reach the second
-  // threshold count.
+  // Pixel-perfect hit test: whether a point, a rectangle or another bitmap touches a pixel of this bitmap whose alpha
+  // reaches the first threshold. Pixels of the other bitmap count only if they reach the second threshold. The two
+  // points are the positions of the bitmaps' top left corners.
   bool hitTest(geom::Point* firstPoint, int firstAlphaThreshold, const Value& secondObject,
                geom::Point* secondBitmapDataPoint = nullptr, int secondAlphaThreshold = 1);
   // Bounding box of all pixels for which "(pixel & mask) == color" holds; if findColor is false, of those for which it
   // doesn't.
   Ref<geom::Rectangle> getColorBoundsRect(int mask, int color, bool findColor = true);
-  // Content of an image file: JPEG if the compressor is a JPEGEncoderOptions, else PNG. Written at the position of
-  // "byteArray", if there is one.
+  // Encodes an area as an image file: JPEG if the compressor is a JPEGEncoderOptions, else PNG. Writes it at the
+  // position of "byteArray", or to a new one if that is null.
   Ref<utils::ByteArrayData> encode(OPTIONAL geom::Rectangle* rect, const Value& compressor = {},
                                    const Ref<utils::ByteArrayData>& byteArray = nullptr);
   // Random pixels, always the same for the same seed. channelOptions combines bits of BitmapDataChannel.
   void noise(int randomSeed, int low = 0, int high = 255, int channelOptions = 7, bool grayScale = false);
-  // Perlin noise, which looks like clouds: the sum of waves of the given size, half of it, a quarter and so on.
+  // Perlin noise, which looks like clouds: the sum of octaves, which are noise of the given size, half of it, a quarter
+  // and so on.
   void perlinNoise(double baseX, double baseY, int numOctaves, int randomSeed, bool stitch = false,
                    bool fractalNoise = true, int channelOptions = 7, bool grayScale = false,
                    const Array<Ref<geom::Point>>& offsets = nullptr);

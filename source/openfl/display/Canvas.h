@@ -27,7 +27,7 @@ struct RenderTransform {
 
   double x(double px, double py) const { return a * px + c * py + tx; }
   double y(double px, double py) const { return b * px + d * py + ty; }
-  // Converts a point of the canvas to the object's coordinates. False if the object has a scale of 0.
+  // Converts a point of the canvas to the object's coordinates. False if the matrix has no inverse: a scale is 0.
   bool local(double px, double py, double& lx, double& ly) const;
   // The inverse matrix, or the identity if there is none. Without colours.
   RenderTransform inverse() const;
@@ -55,21 +55,21 @@ class Canvas {
  public:
   virtual ~Canvas() = default;
 
-  // Draws a part of the bitmap in its original size, with its top left corner at 0, 0.
+  // Draws a part of the bitmap. Its top left corner is at 0, 0 before the transform is applied.
   virtual void drawBitmap(const RenderTransform& at, BitmapData* bitmap, double x, double y, double width,
                           double height, bool smooth) = 0;
-  // Three indices per triangle; "color" is ARGB. Without a bitmap, the triangles are filled with that colour.
+  // Three indices per triangle. "color" is ARGB: with a bitmap its tint, else the fill colour.
   virtual void drawTriangles(const RenderTransform& at, std::span<const Vertex> corners, std::span<const int> indices,
                              uint32_t color, BitmapData* bitmap = nullptr, bool smooth = true, bool repeat = false) = 0;
   // Draws the sprites that a camera of the game has collected.
   virtual void drawList(const RenderTransform& at, DrawList& list) = 0;
 
-  // Draws the object to a texture first, then that texture with the object's mask and filters. False if this canvas
-  // can't do that.
+  // Draws the object to a texture first, then that texture with the object's mask and filters. False if that isn't
+  // possible: then the caller draws the object directly.
   virtual bool drawAsOne(DisplayObject&, const RenderTransform&) { return false; }
 
-  // Restricts drawing to this rectangle and to those that were pushed before. The rectangle is in the coordinates of
-  // "at"; if these are rotated, its bounding box counts.
+  // Clips drawing to this rectangle, intersected with those that were pushed before. The rectangle is in the
+  // coordinates of "at"; if "at" rotates it, its bounding box is used.
   virtual void pushClip(const RenderTransform& at, double x, double y, double width, double height) = 0;
   virtual void popClip() = 0;
 

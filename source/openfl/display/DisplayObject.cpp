@@ -258,7 +258,7 @@ void DisplayObject::broadcast(events::Event* event) {
   static std::vector<Ref<DisplayObject>> spare;  // reused, because this runs in every frame
   const Ref<events::Event> held(event);
   std::vector<Ref<DisplayObject>> listening = std::exchange(spare, {});
-  // Collects the objects first, because a listener may add or remove others, or free objects.
+  // Collects the objects first, because a listener may add or remove listeners, or free objects.
   for (DisplayObject* object : broadcastListeners)
     if (object->hasEventListener(held->type)) listening.push_back(object);
   for (const Ref<DisplayObject>& object : listening) {

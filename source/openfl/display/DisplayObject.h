@@ -1,5 +1,5 @@
-// Base class of everything that can be on the stage. The stage draws the tree of these objects: parents before their
-// children, later children on top.
+// Base class of everything that can be on the stage. The stage draws the tree of these objects, the display list:
+// parents before their children, later children on top (z-order).
 //
 // Subclasses override render() to draw on a canvas. It is called by draw(), which applies the object's transform,
 // colours, clipping, mask and filters.
@@ -36,7 +36,7 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
   Null<int> blendMode;
   String name;
   Array<Ref<filters::BitmapFilter>> filters;
-  // Only this part of the object is shown, with its top left corner at x, y. In the object's own coordinates.
+  // Clipping rectangle in the object's own coordinates: only this part is shown, with its top left corner at x, y.
   Ref<geom::Rectangle> scrollRect;
   // The object is shown only where its mask would draw something. The mask itself isn't shown.
   PROPERTY(Ref<DisplayObject>, mask);
@@ -94,9 +94,9 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
 
   // Draws the object and its children; "at" already includes the object's own transform and colours.
   HIDDEN void render(Canvas& canvas, const RenderTransform& at) override;
-  // Adds the area that render() covers, including that of invisible children.
+  // Extends "box" by the area that render() covers, including that of invisible children.
   HIDDEN virtual void measure(Box& box, const RenderTransform& at);
-  // Whether render() draws something at a point of the canvas.
+  // Hit test: whether render() draws something at a point of the canvas.
   HIDDEN virtual bool covers(const RenderTransform& at, double px, double py);
   // Whether only the GPU can draw this.
   HIDDEN bool needsGpu() override;

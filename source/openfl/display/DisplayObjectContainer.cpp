@@ -130,7 +130,7 @@ void DisplayObjectContainer::swapChildrenAt(int index1, int index2) {
 }
 
 void DisplayObjectContainer::__enterFrame(int deltaTime) {
-  // By index: a child may add or remove others.
+  // By index, because a child may add or remove siblings.
   for (size_t i = 0; i < children_.size(); ++i) {
     const Ref<DisplayObject> child = children_[i];
     lime::utils::contain(child, "__enterFrame", [&] { child->__enterFrame(deltaTime); });

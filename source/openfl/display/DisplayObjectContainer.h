@@ -21,7 +21,7 @@ class DisplayObjectContainer : public InteractiveObject {
   virtual Ref<DisplayObject> removeChildAt(int index);
   virtual void removeChildren(int beginIndex = 0, int endIndex = 0x7FFFFFFF);
   virtual bool contains(DisplayObject* child = nullptr);  // true for itself and all descendants
-  virtual Ref<DisplayObject> getChildAt(int index);       // null outside
+  virtual Ref<DisplayObject> getChildAt(int index);       // null if out of range
   virtual Ref<DisplayObject> getChildByName(const String& name);
   virtual int getChildIndex(DisplayObject* child = nullptr);  // -1 if it isn't a child
   virtual void setChildIndex(DisplayObject* child, int index);

@@ -62,7 +62,7 @@ int DrawList::styleFor(const Paint& paint) {
 void DrawList::drawQuad(const Paint& paint, const geom::Matrix& matrix, double x, double y, double width, double height,
                         const geom::ColorTransform* colors) {
   const int style = styleFor(paint);
-  Piece& piece = pieces_.emplace_back();  // filled in place, because copying a Piece right after writing it is slow
+  Piece& piece = pieces_.emplace_back();  // filled in place: copying a new Piece is slow (failed store forwarding)
   piece.matrix = toFloats(matrix);
   piece.source = toFloats(x, y, width, height);
   piece.colors = toFloats(colors);

@@ -5,8 +5,8 @@
 //   list.clear(); list.drawQuad(...); ...                      // while the game draws
 //   void FlxCameraView::render(Canvas& canvas, const RenderTransform& at) { canvas.drawList(at, list); }
 //
-// The list keeps bitmaps and shaders alive until it is cleared. A shader's values are recorded with the sprite, so that
-// they may change for the next one.
+// The list keeps bitmaps and shaders alive until it is cleared. A shader's uniforms are recorded with each sprite, so
+// that they may change for the next one.
 #pragma once
 
 #include <span>
@@ -30,7 +30,7 @@ struct RenderTransform;
 // renderer::Paint.
 struct Paint {
   BitmapData* bitmap = nullptr;  // null: white
-  Shader* shader = nullptr;      // null: the one passed to render(), or the built-in one
+  Shader* shader = nullptr;      // null: the one of render()'s transform, or the built-in one
   int blend = 10;                // BlendMode.NORMAL
   bool smooth = false;
   bool repeat = false;

@@ -1,6 +1,6 @@
-// Canvas that records what an object would draw, instead of drawing it. Equal records (fingerprints) mean equal
-// results, so an expensive one, such as a blurred screen behind a dialog, is cached and drawn again only after a
-// change.
+// Canvas that records what an object would draw, instead of drawing it. The recording is a fingerprint: equal ones mean
+// equal results. So expensive results, such as a blurred screen behind a dialog, are cached by fingerprint, and drawn
+// again only after a change.
 #pragma once
 
 #include <string>

@@ -367,9 +367,9 @@ void Graphics::Piece::triangulateConvex(const Path& path) {
   for (int i = 2; i < static_cast<int>(count); ++i) addTriangle(first, first + i - 1, first + i);
 }
 
-// Triangulates any areas. Cuts them into horizontal bands at each vertex and each crossing of edges, so that edges
-// don't cross within a band. In a band, the space between the first and second edge is inside, between the second and
-// third outside, and so on (even-odd rule).
+// Triangulates any areas by trapezoidal decomposition: cuts them into horizontal bands at each vertex and each crossing
+// of edges, so that edges don't cross within a band. In a band, the space between the first and second edge is inside,
+// between the second and third outside, and so on (even-odd rule).
 void Graphics::Piece::triangulateAreas(const std::vector<const Path*>& areas) {
   struct Edge {
     Spot top, bottom;
@@ -498,7 +498,8 @@ void Graphics::Piece::triangulateLine(const Path& path) {
 
 // --- Drawing -----------------------------------------------------------------------------------------
 
-// Includes the path that is still being built: adds it for this call, and removes it afterwards.
+// Calls "work" for each piece, and for the path that is still being built: adds it for this call, and removes it
+// afterwards.
 template <class Work>
 void Graphics::forPieces(Work work) {
   const size_t finished = pieces_.size();

@@ -19,7 +19,7 @@ class Graphics : public Object {
   void beginFill(int color = 0, double alpha = 1);
   void beginBitmapFill(const Ref<BitmapData>& bitmap, geom::Matrix* matrix = nullptr, bool repeat = true,
                        bool smooth = false);
-  // Each colour has a position in the gradient: its ratio, 0..255. Without a matrix, the gradient covers 200 x 200
+  // Each colour stop has a position in the gradient: its ratio, 0..255. Without a matrix, the gradient covers 200 x 200
   // pixels from 0, 0.
   void beginGradientFill(int type, const Array<int>& colors, const Array<double>& alphas, const Array<double>& ratios,
                          geom::Matrix* matrix = nullptr, Null<int> spreadMethod = {},

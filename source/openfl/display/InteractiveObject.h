@@ -20,11 +20,12 @@ class InteractiveObject : public DisplayObject {
 
   virtual bool requestSoftKeyboard() { return false; }
 
-  // The object that gets the mouse events at a point of the stage: this one or a descendant; null if there is none.
+  // Hit test for the mouse: the object that gets the events at a point of the stage, this one or a descendant; null if
+  // there is none.
   HIDDEN virtual InteractiveObject* target(const RenderTransform& parent, double px, double py);
-  // Whether a click gives it the keyboard focus.
+  // Whether a click gives this object the keyboard focus.
   HIDDEN virtual bool takesFocus() const { return tabEnabled; }
-  // Whether it accepts typed text, not only key events.
+  // Whether this object accepts typed text, not only key events.
   HIDDEN virtual bool takesText() const { return false; }
   // The object's own reactions to input, apart from its listeners. keyInput() is called after the listeners, unless one
   // of them has prevented the default. Positions are in the object's coordinates.

@@ -79,8 +79,8 @@ Color blend(Mode mode, const Color& s, const Color& d) {
   }
 }
 
-// What one draw call adds to a pixel, before blending: the sum of the colours at its sample points, and a bit for each
-// of these points that is covered.
+// What one draw call adds to a pixel, before blending: the sum of the colours at its sample points, and the coverage
+// mask, with one bit for each of these points.
 struct Dot {
   Color sum;
   uint16_t covered = 0;
@@ -203,8 +203,8 @@ void PixelCanvas::drawBitmap(const RenderTransform& at, BitmapData* bitmap, doub
   target_.markDirty(clip.left, clip.top, clip.right - clip.left, clip.bottom - clip.top);
 }
 
-// Antialiasing with 4 x 4 sample points per pixel. Each point counts only for the first triangle that covers it, so
-// neither gaps nor overlaps between triangles are visible.
+// Antialiasing by multisampling, with 4 x 4 sample points per pixel. Each point counts only for the first triangle that
+// covers it, so neither gaps nor overlaps between triangles are visible.
 void PixelCanvas::drawTriangles(const RenderTransform& at, std::span<const Vertex> corners,
                                 std::span<const int> indices, uint32_t color, BitmapData* bitmap, bool smooth,
                                 bool repeat) {

@@ -1,5 +1,6 @@
-// Canvas that draws into the pixels of a bitmap in memory, without the GPU: to combine bitmaps on any thread, and in
-// programs without a window. Masks, filters, shaders and the draw lists of game cameras need the GPU.
+// Canvas for software rendering: draws into the pixels of a bitmap in memory, without the GPU. Used to combine bitmaps
+// on any thread, and in programs without a window. Masks, filters, shaders and the draw lists of game cameras need the
+// GPU.
 #pragma once
 
 #include <vector>
@@ -9,7 +10,7 @@
 
 namespace openfl::display {
 
-// Blends one colour over another; ARGB with straight alpha.
+// Blends one colour over another (source-over compositing); ARGB with straight alpha.
 inline uint32_t over(uint32_t top, uint32_t under) {
   const uint32_t a = top >> 24, below = under >> 24;
   if (a == 255 || below == 0) return top;

@@ -6,8 +6,8 @@
 namespace openfl::display {
 
 // Shows a sprite while assets are loaded, and sends it ProgressEvent.PROGRESS, then Event.COMPLETE. After that,
-// onComplete is dispatched. A listener can delay it, for example to finish an animation: it prevents the default of
-// COMPLETE, and lets the sprite dispatch Event.UNLOAD later.
+// onComplete is dispatched. A listener can delay onComplete, for example to finish an animation: it calls
+// preventDefault() on the COMPLETE event, and later lets the sprite dispatch Event.UNLOAD.
 class Preloader : public Object {
  public:
   Ref<lime::app::Event> onComplete = make<lime::app::Event>();

@@ -36,8 +36,8 @@ renderer::Paint paintOf(const RenderTransform& at, const renderer::Texture* text
 
 // --- Texture pool --------------------------------------------------------------------------------------
 
-// Pool of textures for objects with masks or filters, which need the same sizes in every frame. A finished picture
-// stays cached in its texture for as long as every frame draws it again.
+// Pool of render targets for objects with masks or filters, which need the same sizes in every frame. A finished
+// picture stays cached in its texture for as long as every frame draws it again.
 struct Layer {
   renderer::Texture texture;
   bool used = true;
@@ -48,7 +48,7 @@ using Layers = std::vector<std::unique_ptr<Layer>>;
 constexpr size_t kIdleLayers = 12;
 
 Layers& layers() {
-  static Layers& all = *new Layers();  // never destroyed: objects that draw may outlive static ones
+  static Layers& all = *new Layers();  // never destroyed (static destruction order): display objects may outlive it
   return all;
 }
 

@@ -36,7 +36,7 @@ constexpr Word words[] = {
     {"mat3x4", Type::MATRIX3X4, 1, 1}, {"mat4x2", Type::MATRIX4X2, 1, 1}, {"mat4x3", Type::MATRIX4X3, 1, 1},
     {"mat4", Type::MATRIX4X4, 16, 4},  {"mat4x4", Type::MATRIX4X4, 16, 4}};
 
-// Reads the words of a GLSL declaration one after the other.
+// Tokenizer for GLSL declarations: reads one word after the other.
 class Reader {
  public:
   Reader(std::string_view source, size_t at) : source_(source), at_(at) {}
@@ -91,7 +91,7 @@ String Shader::set_glVertexSource(const String& value) {
 String Shader::expand(const String& source, const char* header, const char* body) {
   constexpr std::string_view kMark = "#pragma ";
   const std::string_view text = source.view();
-  // Before "#version 300", "#line" sets the number of its own line; since then, that of the next line.
+  // Below version 300, "#line" sets the number of its own line; from 300 on, that of the next line.
   const size_t version = text.find("#version ");
   const bool isNew = version != text.npos && std::atoi(text.data() + version + 9) >= 300;
   std::string expanded;

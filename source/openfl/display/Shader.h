@@ -101,8 +101,8 @@ class Shader : public Object {
  protected:
   // Replaces "#pragma header" and "#pragma body".
   static String expand(const String& source, const char* header, const char* body);
-  // Returns the source as it is passed to the compiler. place() names a line of it in error messages, by the file and
-  // line that the author knows.
+  // complete() returns the source as it is passed to the compiler. place() converts a line of that source to the file
+  // and line that the author knows, for error messages.
   HIDDEN virtual String complete(const String& source) const;
   HIDDEN virtual String place(bool fragment, int line) const;
   void declare(std::string_view type, std::string_view name, bool uniform);

@@ -5,7 +5,7 @@
 
 namespace openfl::display {
 
-// Sampler that a shader declares, and the bitmap for it.
+// Sampler uniform that a shader declares, and the bitmap for it.
 class ShaderInput : public Object {
  public:
   String name;

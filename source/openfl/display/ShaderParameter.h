@@ -12,7 +12,7 @@ struct ShaderParameterType : Abstract {
                        MATRIX4X2 = 18, MATRIX4X3 = 19, MATRIX4X4 = 20;
 };
 
-// Number, boolean, vector or matrix that a shader declares.
+// Uniform or attribute that a shader declares, and its value: a number, boolean, vector or matrix.
 class ShaderParameter : public Object {
  public:
   String name;

@@ -29,7 +29,7 @@ using events::FocusEvent;
 using events::MouseEvent;
 using lime::ui::KeyModifier;
 
-constexpr int kDoubleClick = 500;  // milliseconds from one press to the next
+constexpr int kDoubleClick = 500;  // maximum time from one press to the next, in milliseconds
 constexpr int kMost3DViews = 16;   // each may need memory for a whole screen
 
 static std::weak_ptr<renderer::Renderer> sharedRenderer;
@@ -342,8 +342,8 @@ void addTabStops(const DisplayObjectContainer& container, std::vector<Ref<Intera
 
 }  // namespace
 
-// Moves the keyboard focus in the order of the display list. If any objects have a tab index, the focus moves only
-// between those, in the order of the index.
+// Moves the keyboard focus to the next or previous tab stop. The tab order is that of the display list. If any objects
+// have a tab index, the focus moves only between those, in the order of the index.
 void Stage::focusNext(bool back) {
   std::vector<Ref<InteractiveObject>> stops;
   addTabStops(*this, stops);
@@ -382,8 +382,8 @@ Ref<InteractiveObject> Stage::set_focus(const Ref<InteractiveObject>& value) {
   return next;
 }
 
-// Listens only while the focused object accepts text, because the system shows its on-screen keyboard and suggestions
-// for as long as there is a listener.
+// Listens only while the focused object accepts text, because the system shows its on-screen keyboard and the
+// suggestions of the input method (IME) for as long as there is a listener.
 void Stage::listenToText(bool listen) {
   const Function listener(this, &Stage::textInput);
   if (!window || window->onTextInput->has(listener) == listen) return;

@@ -54,7 +54,7 @@ class Stage : public DisplayObjectContainer {
   using Self = Stage;
   Ref<lime::ui::Window> window;
   Ref<display3D::Context3D> context3D;                         // null without OpenGL: bitmaps stay in memory
-  Array<Ref<Stage3D>> stage3Ds = Array<Ref<Stage3D>>::make();  // all 3D views that may exist at a time
+  Array<Ref<Stage3D>> stage3Ds = Array<Ref<Stage3D>>::make();  // one slot for each 3D view that may exist
   int stageWidth = 0;
   int stageHeight = 0;
   int align = StageAlign::TOP_LEFT;
@@ -79,8 +79,8 @@ class Stage : public DisplayObjectContainer {
 
   void invalidate() override { invalid_ = true; }  // sends Event.RENDER before the next frame is drawn
 
-  // The window's input events; tests call these methods, too. Positions are in pixels of the window, keys are its key
-  // codes.
+  // The window's input events; tests call these methods, too. Positions are in pixels of the window, keys are key codes
+  // of lime::ui::KeyCode.
   HIDDEN void resize(int width, int height);
   HIDDEN void mouseMove(double x, double y);
   HIDDEN void mouseButton(int button, bool down);  // 0 left, 1 middle, 2 right

@@ -1,5 +1,5 @@
-// The current frame of a video. Its planes (brightness and colour) are uploaded to the GPU as they were decoded, and a
-// shader converts them to RGB.
+// The current frame of a video. Its planes (usually YUV: brightness and colour) are uploaded to the GPU as they were
+// decoded, and a shader converts them to RGB.
 #pragma once
 
 #include "lime/media/VideoFile.h"
@@ -14,7 +14,8 @@ class VideoPicture {
   VideoPicture();
   ~VideoPicture();
   void show(const lime::media::VideoFile::Picture& picture);
-  // Fits the frame into the area, with black bars if the aspect ratios differ. Draws nothing before the first frame.
+  // Fits the frame into the area (letterboxing: black bars if the aspect ratios differ). Draws nothing before the first
+  // frame.
   void draw(Canvas& canvas, const RenderTransform& at, double width, double height);
 
  private:

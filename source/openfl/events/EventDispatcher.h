@@ -17,7 +17,7 @@ class EventDispatcher : public Object {
   virtual bool willTrigger(const String& type) { return hasEventListener(type); }
   // False when a listener prevented the default.
   virtual bool dispatchEvent(Event* event);
-  HIDDEN void removeIf(const Function& goes);  // removes the listeners for which it returns true
+  HIDDEN void removeIf(const Function& goes);  // removes the listeners for which "goes" returns true
 
  protected:
   // Calls this object's listeners for the event: those of the capturing phase, or all others.

@@ -11,8 +11,8 @@ namespace {
 
 constexpr double kMost = 255;
 
-// Averages the pixels along one axis. The outermost ones are weighted by the fraction of them that is within the
-// radius.
+// Box blur along one axis: averages the pixels. The outermost ones are weighted by the fraction of them that is within
+// the radius.
 constexpr const char* blurSource = R"(#pragma header
 uniform vec2 reach;
 

@@ -4,7 +4,8 @@
 
 namespace openfl::filters {
 
-// Blurs over an area of blurX x blurY pixels. "quality" is how often this is done: more is smoother.
+// Box blur over an area of blurX x blurY pixels, repeated "quality" times: the more often, the closer to a Gaussian
+// blur.
 class BlurFilter : public BitmapFilter {
  public:
   double blurX = 4;

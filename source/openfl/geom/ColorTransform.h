@@ -17,7 +17,7 @@ class ColorTransform : public Object {
   double greenOffset = 0;
   double blueOffset = 0;
   double alphaOffset = 0;
-  // Writing it gives everything this colour; alpha stays as it is.
+  // Writing it replaces all colours by this one (multipliers of 0); alpha stays as it is.
   PROPERTY_ACCESSORS(int, color);
 
   void construct(double redMultiplier = 1, double greenMultiplier = 1, double blueMultiplier = 1,

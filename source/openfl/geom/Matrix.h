@@ -1,5 +1,5 @@
-// Affine transform of points: x' = a x + c y + tx, y' = b x + d y + ty. Methods such as rotate() are applied after what
-// the matrix already does.
+// Affine transform of points: x' = a x + c y + tx, y' = b x + d y + ty. Methods such as rotate() append their
+// transform: points go through the existing one first.
 #pragma once
 
 #include "openfl/geom/Point.h"

@@ -12,7 +12,7 @@ class Rectangle : public Object {
   double y = 0;
   double width = 0;
   double height = 0;
-  // Moving one edge leaves the opposite one where it is.
+  // Writing one edge leaves the opposite one where it is. Writing topLeft moves the rectangle.
   PROPERTY_ACCESSORS(double, left);
   PROPERTY_ACCESSORS(double, right);
   PROPERTY_ACCESSORS(double, top);

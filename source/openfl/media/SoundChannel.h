@@ -18,7 +18,7 @@ class SoundChannel : public events::EventDispatcher {
   PROPERTY_ACCESSORS(double, pitch);
   // Returns a copy: assign a changed copy to apply it.
   PROPERTY_ACCESSORS(Ref<SoundTransform>, soundTransform);
-  Ref<lime::media::AudioSource> __source;  // null once it is over
+  Ref<lime::media::AudioSource> __source;  // null once the sound has ended or was stopped
   PROPERTY_READER(bool, __isValid);
 
   void construct(const Ref<lime::media::AudioSource>& source = nullptr,

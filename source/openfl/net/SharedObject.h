@@ -1,4 +1,4 @@
-// Record that a mod saves on this computer under a name, to read it when the game runs again:
+// Persistent data: a record that a mod saves on this computer under a name, to read it when the game runs again:
 //
 //   var scores = SharedObject.getLocal("scores");
 //   scores.data.best = 12; scores.flush();

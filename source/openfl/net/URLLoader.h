@@ -1,5 +1,4 @@
-// Sends a request to a web server in the background. Dispatches "httpStatus" if the server answers, then "complete" or
-// "ioError":
+// Sends an HTTP request asynchronously. Dispatches "httpStatus" if the server answers, then "complete" or "ioError":
 //
 //   var loader = new URLLoader();
 //   loader.addEventListener(Event.COMPLETE, function(_) trace(loader.data));

@@ -1,6 +1,6 @@
-// Blend modes. Most are done by OpenGL's own blending and cost nothing. Those whose formula needs the colour below
-// (needsBackdrop) cost more: the renderer draws the object to a texture, copies the pixels below it to another, and
-// blends the two with a shader (compositeSource).
+// Blend modes. Most use OpenGL's fixed-function blending, which costs nothing. Those whose formula needs the colour of
+// the backdrop (needsBackdrop) cost more: the renderer draws the object to a texture, copies the pixels below it to
+// another, and blends the two with a shader (compositeSource).
 #pragma once
 
 #include <cstdint>

@@ -12,7 +12,7 @@ namespace openfl::renderer {
 
 namespace {
 
-// Never destroyed: textures in other static objects may be freed later than the static objects of this file.
+// Never destroyed (static destruction order): textures in other static objects may be freed after this queue.
 struct Waiting {
   std::mutex mutex;
   std::vector<std::pair<GlObject, unsigned>> names;

@@ -4,7 +4,7 @@
 
 namespace openfl::renderer {
 
-// Maps a point: x' = a x + c y + tx, y' = b x + d y + ty.
+// Affine transform of a point: x' = a x + c y + tx, y' = b x + d y + ty.
 struct Matrix {
   float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 };

@@ -22,8 +22,8 @@ enum Attribute : unsigned {
 
 struct Program::Linked {
   ~Linked();
-  // Activates the program and uploads the uniforms that have changed. Its textures use the units from 1 on, because
-  // unit 0 is for the drawn texture.
+  // Activates the program and uploads the uniforms that have changed. Its own samplers use the texture units from 1 on,
+  // because unit 0 is for the drawn texture.
   void use();
   void setProjection(const float (&matrix)[16]);
   void setTextureSize(int width, int height);
@@ -37,12 +37,13 @@ struct Program::Linked {
   unsigned name = 0;
   std::vector<Variable> uniforms, attributes;
   std::vector<double> values;        // of all uniforms, one after the other
-  std::vector<double> initial;       // values that the GLSL source sets
+  std::vector<double> initial;       // default values, from the initialisers in the GLSL source
   std::vector<std::size_t> offsets;  // index of each uniform's first value
   std::vector<char> changed;         // for each uniform: whether it must be uploaded
   bool anyChanged = false;
   std::vector<Input> inputs;
-  // Shaders that declare both "alpha" and "openfl_Alpha" multiply them, so only the first one gets the sprite's alpha.
+  // Shaders that declare both "alpha" and "openfl_Alpha" multiply them: only "alpha" gets the sprite's alpha, the other
+  // is 1.
   bool hasBothAlphas = false;
 
   int projection = -1, textureSize = -1, hasTransform = -1, hasColorTransforms[2] = {-1, -1};

@@ -106,7 +106,7 @@ void appendLog(std::string& log, GLuint object, GetSize getSize, GetLog getLog) 
   log += text;
 }
 
-// Reads the value that the source gives to a uniform.
+// Reads the default value of a uniform: its initialiser in the GLSL source.
 void readInitial(GLuint program, const Variable& variable, double* values) {
   const int size = variable.columns * variable.rows;
   for (int i = 0; i < variable.count; ++i) {
@@ -247,8 +247,8 @@ Program::Program(std::string_view vertexSource, std::string_view fragmentSource)
   for (int i = 0; i < static_cast<int>(all.uniforms.size()); ++i) {
     const auto& uniform = all.uniforms[i];
     if (uniform.kind != Kind::sampler) continue;
-    // Each sampler gets a texture unit of its own. In unit 0, the default, one without a texture would read the drawn
-    // texture.
+    // Each sampler gets a texture unit of its own. In unit 0, the default, a sampler without a texture would read the
+    // drawn texture.
     all.inputs.push_back({i});
     glUniform1i(uniform.location, static_cast<GLint>(all.inputs.size()));
   }

@@ -26,7 +26,7 @@ struct Variable {
 
   std::string name;
   Kind kind = Kind::other;
-  // A vector has one column. The values of a matrix are stored column by column.
+  // A vector has one column. The values of a matrix are stored column by column (column-major).
   int columns = 1, rows = 1;
   // Array length; 1 for a plain variable.
   int count = 1;
@@ -65,7 +65,7 @@ class Program {
   int find(std::string_view name) const;
 
   // Sets the values of a uniform, converted to its declared type. Ignores surplus values; missing ones get their
-  // initial value from the source. False if there is no such uniform.
+  // default from the GLSL source. False if there is no such uniform.
   bool set(int uniform, std::span<const double> values);
   bool set(std::string_view name, std::span<const double> values) { return set(find(name), values); }
 

@@ -300,7 +300,7 @@ void Renderer::State::resetState() {
   glBindBuffer(GL_PIXEL_UNPACK_BUFFER, 0);
   glBindBuffer(GL_PIXEL_PACK_BUFFER, 0);
   glBindBuffer(GL_ARRAY_BUFFER, buffer);
-  // If a shader declares both alpha attributes, the second one gets no vertex data, and must be 1.
+  // If a shader declares both alpha attributes, "openfl_Alpha" gets no vertex data, and must be 1.
   glVertexAttrib4f(plainAlpha, 1, 1, 1, 1);
   for (const GLenum alignment : {GL_UNPACK_ALIGNMENT, GL_PACK_ALIGNMENT}) glPixelStorei(alignment, 1);
   for (const GLenum zero : {GL_UNPACK_ROW_LENGTH, GL_UNPACK_SKIP_ROWS, GL_UNPACK_SKIP_PIXELS, GL_PACK_ROW_LENGTH,
@@ -475,7 +475,7 @@ unsigned Renderer::samplerFor(bool smooth, bool repeat) const { return state_->s
 
 // --- Drawing -----------------------------------------------------------------------------------------
 
-// Whether a rectangle of one opaque colour covers the whole area that can be drawn to.
+// Whether the quad has one opaque colour and covers the whole clipping area.
 bool Renderer::State::hidesAll(const Paint& paint, const Matrix& m, const Rect& rect,
                                const ColorTransform& colors) const {
   if (paint.texture || paint.program || paint.blend != BlendMode::normal || m.b != 0 || m.c != 0 ||
@@ -617,8 +617,8 @@ void Renderer::drawTriangles(const Paint& paint, const Matrix& matrix, const Tri
   });
 }
 
-// Draws an object to a texture, then blends it with the pixels below it in a shader. Each object is blended on its own,
-// because the next one may cover it.
+// Draws an object to a texture, then blends it with the pixels below it in a shader. Objects aren't batched, because
+// the backdrop of the next one may include this one.
 template <class Draw>
 void Renderer::drawOverBackdrop(const Paint& paint, const Matrix& matrix, const Rect& bounds, Draw draw) {
   auto& s = *state_;

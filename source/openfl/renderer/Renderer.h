@@ -71,7 +71,7 @@ class Renderer {
   void drawTriangles(const Paint& paint, const Matrix& matrix, const Triangles& triangles,
                      const ColorTransform& colors = {});
 
-  // Restricts drawing to this area, in pixels of the target, and to those that were pushed before.
+  // Clips drawing to this area, in pixels of the target, intersected with the areas that were pushed before.
   void pushScissor(const Rect& area);
   void popScissor();
 

@@ -24,8 +24,8 @@ class Texture {
   // is invalid, memory is short or there is no context: then the texture is invalid.
   bool create(int width, int height, const std::uint8_t* bytes = nullptr, Kind kind = Kind::rgba);
 
-  // Replaces the pixels of an area, which must be inside the texture. "stride" is the length of a source row in pixels,
-  // if it isn't "width".
+  // Replaces the pixels of an area, which must be inside the texture. "stride" is the length of a source row in pixels;
+  // 0 means "width".
   bool update(int x, int y, int width, int height, const std::uint8_t* bytes, int stride = 0);
 
   void release();
@@ -35,7 +35,7 @@ class Texture {
   int height() const { return height_; }
   // OpenGL's name of the texture, for GL code outside the renderer.
   unsigned name() const { return name_; }
-  // Changes with the pixels, and is never the same for two textures: for code that caches something made from them.
+  // Changes whenever the pixels change, and is never the same for two textures: a cache key for what is made from them.
   std::uint64_t version() const { return version_; }
 
  private:

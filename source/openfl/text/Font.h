@@ -1,5 +1,5 @@
-// Fonts, and how text finds one by name: a registered font or a file, else a plain font of the system, so that a
-// missing font never means missing text.
+// Fonts, and how text finds one by name: a registered font or a file, else a system font as fallback, so that a missing
+// font never means missing text.
 #pragma once
 
 #include "openfl/text/Companions.h"
@@ -32,7 +32,8 @@ class Font : public Object {
   // Finds the font to draw text with: that of the style if there is one, else the regular one. Null only if the system
   // has no font at all.
   HIDDEN static Ref<lime::text::Font> find(const String& name, bool bold = false, bool italic = false);
-  // Text whose font name is this file or asset id uses this font, even if others of the family are registered.
+  // Assigns the font to a file or asset id: text whose font name is this "path" uses the font, even if other fonts of
+  // the family are registered.
   HIDDEN static void assign(const String& path, const Ref<Font>& font);
   // Fallback font with a glyph for this character; null if there is none.
   HIDDEN static Ref<lime::text::Font> fallbackFor(char32_t character);

@@ -16,7 +16,7 @@ std::string lower(std::string_view text) {
   return result;
 }
 
-// Replaces &name; and &#number; by their characters. A lone "&" stays as it is.
+// Decodes HTML entities: replaces &name; and &#number; by their characters. A lone "&" stays as it is.
 String decode(std::string_view text) {
   static constexpr std::pair<std::string_view, char32_t> names[] = {{"lt", '<'},   {"gt", '>'},    {"amp", '&'},
                                                                     {"quot", '"'}, {"apos", '\''}, {"nbsp", 0xA0}};

@@ -52,7 +52,7 @@ Strike::Strike(Ref<lime::text::Font> font, int size, bool bold, bool italic)
     ascent_ = size;
     return;
   }
-  // The style is imitated only if the font doesn't already have it.
+  // Bold and italic are synthesized only if the font itself doesn't have the style.
   bold_ = bold && !(face->style_flags & FT_STYLE_FLAG_BOLD);
   italic_ = italic && !(face->style_flags & FT_STYLE_FLAG_ITALIC);
   kerns_ = FT_HAS_KERNING(face);

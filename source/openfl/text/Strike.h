@@ -1,5 +1,5 @@
-// Font in one size and style, with cached metrics and bitmaps of its glyphs. Advances and positions are whole pixels,
-// which keeps small text sharp and evenly spaced.
+// Glyph cache: a font in one size and style, with the metrics and bitmaps of its glyphs. Advances and positions are
+// whole pixels, which keeps small text sharp and evenly spaced.
 #pragma once
 
 #include <cstdint>
@@ -18,9 +18,9 @@ namespace openfl::text {
 class Strike {
  public:
   struct Glyph {
-    unsigned index = 0;  // in the font; 0 is its glyph for missing characters
+    unsigned index = 0;  // in the font; 0 if the font lacks the character
     int advance = 0;
-    int left = 0, top = 0;  // of the bitmap: right of the pen, above the baseline
+    int left = 0, top = 0;  // bearings of the bitmap: right of the pen, above the baseline
     int width = 0, height = 0;
     std::vector<uint8_t> coverage;  // 0..255 for each pixel
     bool drawn = false;
@@ -47,7 +47,7 @@ class Strike {
   int size_;
   bool bold_, italic_;
   int ascent_ = 0, descent_ = 0, underlineTop_ = 1, underlineHeight_ = 1;
-  double unit_ = 0;  // pixels in a font unit
+  double unit_ = 0;  // pixels per font unit
   bool kerns_ = false;
   std::unordered_map<char32_t, Glyph> glyphs_;
   std::unordered_map<lime::text::Font*, std::unique_ptr<Strike>> substitutes_;

@@ -21,7 +21,7 @@ String TextField::get_text() { return string_; }
 
 String TextField::set_text(const String& value) {
   const String next = value ? value : ""_s;
-  // Counters set the same text in every frame.
+  // Fast path, because counters set the same text in every frame.
   if (next == string_ && spans_.size() == 1 && spans_[0].format == default_) return next;
   spans_.assign(1, {0, default_});
   replaceUnits(0, size(), next.utf16());

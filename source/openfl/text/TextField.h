@@ -1,8 +1,8 @@
 // Text on the stage, with one or more formats. The user can select it if "selectable" is set, and edit it if "type" is
 // INPUT.
 //
-// Layout and drawing happen when they are first needed. The drawn text is cached as a bitmap until the text or its
-// format changes. Positions are in pixels; indices count UTF-16 units.
+// Layout and drawing are lazy: they happen when they are first needed. The drawn text is cached as a bitmap until the
+// text or its format changes. Positions are in pixels; indices count UTF-16 units.
 #pragma once
 
 #include <string>
@@ -26,7 +26,7 @@ class TextField : public display::InteractiveObject {
   PROPERTY_ACCESSORS(String, htmlText);                    // tags: p br b i u font a li span; others are ignored
   PROPERTY_ACCESSORS(Ref<TextFormat>, defaultTextFormat);  // of text without a format of its own
   PROPERTY_ACCESSORS(int, textColor);                      // RGB, of all text
-  PROPERTY(int, autoSize) = TextFieldAutoSize::NONE;       // which side stays in place when the text grows
+  PROPERTY(int, autoSize) = TextFieldAutoSize::NONE;       // fits the text, keeps this side in place; NONE: fixed size
   PROPERTY(bool, wordWrap) = false;
   PROPERTY(bool, multiline) = false;  // whether Return breaks the line
   PROPERTY(int, type) = TextFieldType::DYNAMIC;
@@ -140,13 +140,13 @@ class TextField : public display::InteractiveObject {
   void invalidateLayout();
   void invalidateBitmap() { painted_ = false; }
   void replaceUnits(int begin, int end, const std::u16string& units);
-  size_t splitAt(int index);  // splits the span there; returns the index of the second part
+  size_t splitAt(int index);  // splits the span at character "index"; returns the second part's index in spans_
   void applyFormat(const TextFormat& format, int begin, int end);
   int clampIndex(int index) const;
   int size() const { return static_cast<int>(text_.size()); }
   double lineTop(size_t line);  // in the field's coordinates, scrolling included
 
-  // Typing.
+  // ---- Selection and typing
   void insert(std::u16string units);
   bool allows(char16_t unit) const;
   void moveCaret(int index, bool select);
@@ -156,7 +156,7 @@ class TextField : public display::InteractiveObject {
   void showCaret();
   void copySelection();
 
-  // Drawing.
+  // ---- Drawing
   void paint(double scale);
   void paintCharacters(uint32_t* pixels, int width, int height, double scale);
   void drawSelection(display::Canvas& canvas, const display::RenderTransform& at);

@@ -56,7 +56,7 @@ struct Pixels {
   }
 };
 
-// Scale at which the characters are drawn, so that they aren't stretched on an enlarged stage. It changes in steps, or
+// Scale at which the glyphs are rasterized, so that they aren't stretched on an enlarged stage. It changes in steps, or
 // a zoom would redraw them in every frame. In a bitmap, which is drawn once, it is exact.
 double scaleFor(const display::RenderTransform& at, bool exactly) {
   if (exactly && at.a == at.d && at.b == 0 && at.c == 0 && at.a >= 0.25 && at.a <= 4) return at.a;
@@ -69,7 +69,7 @@ double scaleFor(const display::RenderTransform& at, bool exactly) {
 void TextField::render(display::Canvas& canvas, const display::RenderTransform& given) {
   layout();
   display::RenderTransform at = given;
-  if (at.a == 1 && at.b == 0 && at.c == 0 && at.d == 1) {  // at a fraction of a pixel it would be blurred
+  if (at.a == 1 && at.b == 0 && at.c == 0 && at.d == 1) {  // text between whole pixels would be blurred
     at.tx = std::round(at.tx);
     at.ty = std::round(at.ty);
   }

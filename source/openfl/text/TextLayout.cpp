@@ -16,7 +16,7 @@ namespace {
 
 bool isBreak(char32_t character) { return character == '\n' || character == '\r'; }
 
-// Whether a line may be wrapped after this character. Writing without spaces, such as Chinese, is wrapped anywhere.
+// Whether a line may be wrapped after this character. CJK text, mostly written without spaces, is wrapped anywhere.
 bool mayWrapAfter(char32_t character) {
   return character == ' ' || character == '\t' || character == '-' || (character >= 0x2E80 && character < 0xFB00);
 }

@@ -65,7 +65,7 @@ class TextLayout {
   double width_ = 0, height_ = 0;
 };
 
-// The character at an index, and how many units it takes.
+// The character (code point) at an index. "units" gets its length in UTF-16 units: 2 for a surrogate pair.
 char32_t characterAt(const std::u16string& text, size_t index, int* units = nullptr);
 
 }  // namespace openfl::text

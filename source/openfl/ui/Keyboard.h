@@ -114,12 +114,12 @@ class Keyboard : public Object {
   // Converts a key code of the window (lime.ui.KeyCode).
   HIDDEN static int fromWindowKey(int key);
   HIDDEN static int locationOf(int windowKey);
-  // Second code of a key, for the character that it types: MINUS for a French 6, EQUAL for a Swiss 1 with Shift. 0 if
-  // there is none.
+  // Second code of a key, for the character that it types in the current keyboard layout: MINUS for the French 6, which
+  // types "-", and EQUAL for the Swiss 1 with Shift, which types "+". 0 if there is none.
   HIDDEN static int secondCodeOf(int code);
   // Name of a key that has no constant here: the character that is printed on it.
   HIDDEN static String nameOf(int code);
-  // What a key types on an American keyboard; 0 for nothing.
+  // Character code that a key types in the US keyboard layout; 0 for none.
   HIDDEN static int characterOf(int keyCode, bool shift);
 };
 

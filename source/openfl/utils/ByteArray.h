@@ -1,4 +1,4 @@
-// Bytes with a position for reading and writing.
+// Byte buffer with a position for reading and writing.
 #pragma once
 
 #include "openfl/utils/Companions.h"
@@ -35,7 +35,7 @@ class ByteArrayData : public Bytes {
   double readDouble();
   String readUTF() { return readUTFBytes(readUnsignedShort()); }  // length-prefixed (16 bits)
   String readUTFBytes(int length);
-  // Copies into another array, from "offset" there. A length of 0 means all remaining bytes.
+  // Copies bytes into another array, starting at its index "offset". A length of 0 means all remaining bytes.
   void readBytes(const Ref<ByteArrayData>& bytes, int offset = 0, int length = 0);
 
   // Writing beyond the end makes the array longer.
