@@ -26,8 +26,8 @@ void KnownFiles::recordContent(const String& path) {
   files_[keyOf(path)] = {hashOf(files::readText(path.view()).value_or("")), nullptr, nullptr};
 }
 
-// Only the first call counts: changes after it may be saved in another file only, so a later "same" may not match this
-// file.
+// Keeps the values of the first call: later changes may have been saved to another file, so the "same" of a later call
+// may not match this file.
 void KnownFiles::guard(const String& path, const String& same, const String& why) {
   if (File& file = files_[keyOf(path)]; !file.guardReason) file = {file.content, why, same};
 }
@@ -68,7 +68,7 @@ Refusal KnownFiles::save(std::vector<Draft> drafts) {
 
 void KnownFiles::resolveRefusal(const Ref<flixel::FlxState>& screen, const Refusal& refusal, const Function& retry) {
   if (!refusal.file) return reportSaveError(screen, refusal.why);
-  // If this is part of "Save & Exit", continue with that after the answer.
+  // During "Save & Exit", repeats all of that after the answer, not only "retry".
   const Function next = SaveWarning::retrySave ? SaveWarning::retrySave : retry;
   const auto overwrite = [this, path = refusal.file, next] {
     recordContent(path);

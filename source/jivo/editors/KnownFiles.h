@@ -1,5 +1,5 @@
-// Saves the files of an editor without overwriting changes by other programs. It keeps a hash of each file's content,
-// as the editor last read or wrote it: if the file has changed since, the player has to confirm that it is overwritten.
+// Saves the files of an editor, and detects conflicts with other programs: it keeps a hash of each file's content, as
+// the editor last read or wrote it. If the file has changed since, the player has to confirm that it is overwritten.
 //
 //   files.recordContent(path);                           // after reading it
 //   const Refusal refusal = files.save({{path, text}});  // checks all files before it writes the first one
@@ -30,12 +30,12 @@ class KnownFiles {
  public:
   void recordContent(const String& path);
   // From now on, save() refuses to overwrite this file until the player agrees. "why" is the reason that is shown; the
-  // default is that "Save as" wrote to another file, perhaps to keep this one. "same" is the text that the editor would
-  // write for the file's present content, so save() skips it. Null if there is none.
+  // default is that "Save as" wrote to another file, perhaps to keep this one. "same" is what the editor would write if
+  // nothing had changed since, or null: save() skips the file as long as the text to write is equal to that.
   void guard(const String& path, const String& same, const String& why = kElsewhere);
   bool isGuarded(const String& path) const;
   String whyConfirm(const String& path) const;  // why the player must confirm overwriting this file, or null
-  bool needsWrite(const Draft& draft) const;    // false if the file is guarded and its content is the same
+  bool needsWrite(const Draft& draft) const;    // false if the file is guarded and there is no change to write
 
   Refusal save(std::vector<Draft> drafts);
   // Shows the error on the screen or, if the player may overwrite the file, asks and then calls "retry".
@@ -46,7 +46,7 @@ class KnownFiles {
  private:
   static inline const String kElsewhere = "You saved this elsewhere, but what is open is still ";
   struct File {
-    size_t content = 0;  // its hash
+    size_t content = 0;  // hash of the file's text
     String guardReason, same;
   };
   std::map<std::string, File> files_;

@@ -56,7 +56,8 @@ String unusedAutosaveName(const String& folder, const String& name, const String
   return unused;
 }
 
-// Creates an empty file, so that no other game takes the name. False if the file exists already.
+// Creates an empty file, so that no other instance of the game takes the name. Returns false if the file exists
+// already.
 static bool reserveName(const String& path) {
   std::FILE* const file = std::fopen(files::resolveForWriting(path.view()).c_str(), "wx");
   if (file) std::fclose(file);

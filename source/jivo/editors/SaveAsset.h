@@ -1,5 +1,5 @@
-// Functions for editors that save assets, such as "data/characters/bf.xml", and autosaves. They save in the current
-// mod, or in the game's own folder if no mod is loaded.
+// Functions for editors that save assets, such as "data/characters/bf.xml", and autosaves: in the current mod, or in
+// the game's own folder if no mod is loaded. reportSaveError() shows why something wasn't saved.
 #pragma once
 
 #include "flixel/FlxState.h"
@@ -19,14 +19,14 @@ String autosaveFolder(const String& mod, const String& below = ""_s);
 // Returns a new name for an autosave: "hard" becomes "hard12-26_14-05" (date and time), or "hard12-26_14-05_2" if that
 // file exists.
 String unusedAutosaveName(const String& folder, const String& name, const String& extension);
-// Writes an autosave. Returns an error message, or null. Changes "name" if another running game has just created that
-// file.
+// Writes an autosave. Returns an error message, or null. Changes "name" if another instance of the game has just
+// created that file.
 String writeAutosave(const String& folder, String& name, const String& extension, const String& text);
 // Notifies the player if there is an autosave that is newer than "file": the last session ended before its changes were
 // saved.
 void notifyNewerAutosave(const String& folder, const String& name, const String& file);
 
-// Logs the error and shows it in a dialog of the screen.
+// Logs the error and shows it in a dialog over the screen.
 void reportSaveError(flixel::FlxState* screen, const String& error);
 
 }  // namespace jivo::editors

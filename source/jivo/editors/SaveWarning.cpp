@@ -123,7 +123,7 @@ bool SaveWarning::finishDialogs() {
 }
 
 // Saves the open dialogs first, because their input is part of what "saveFunc" saves. If anything can't be saved, the
-// player stays.
+// editor stays open.
 void SaveWarning::saveAndLeave(bool closingWindow) {
   if (!finishDialogs()) return;
   const struct Again {
@@ -153,7 +153,7 @@ void SaveWarning::ask(const Ref<FlxSubState>& question, bool closingWindow) {
   if (!top->_requestedSubState) top->FlxState::openSubState(question);
   latestQuestion = top->_requestedSubState;
   WindowUtils::question = closingWindow ? latestQuestion : nullptr;
-  WindowUtils::resetClosing();  // from now on the open question shows that the player was asked
+  WindowUtils::resetClosing();  // from now on, WindowUtils::question shows that the player was asked
 }
 
 void SaveWarning::triggerWarning(bool closingWindow) {

@@ -16,13 +16,13 @@ namespace jivo::editors {
 
 class SaveWarning : public Object {
  public:
-  STATIC_PROPERTY(bool, showWarning);
+  STATIC_PROPERTY(bool, showWarning);       // true while the editor has unsaved changes; setting it opens no dialog
   static inline Ref<Class> selectionClass;  // the screen to go back to
   static inline Function saveFunc;          // saves everything; must call dialog::refuse if it can't
   static inline Function warningFunc;       // (closingWindow), for screens that ask in their own way
 
-  // Repeats "Save & Exit"; set only while that saves. If saving requires an answer from the player first (overwrite a
-  // file?), call this after the answer, so that the player still leaves.
+  // Repeats "Save & Exit"; null unless that is in progress. If saving requires an answer from the player first
+  // (overwrite a file?), call this after the answer, to continue saving and leaving.
   HIDDEN static inline Function retrySave;
 
   static void init();
@@ -38,7 +38,7 @@ class SaveWarning : public Object {
 
   static bool get_showWarning() { return showWarning_; }
   static bool set_showWarning(bool value);
-  HIDDEN static void updateGuard();  // call this after a dialog was changed or closed
+  HIDDEN static void updateGuard();  // updates WindowUtils::preventClosing after a dialog was changed or closed
 
  private:
   static inline bool showWarning_ = false;

@@ -27,7 +27,7 @@ class UndoList : public Object {
   void addToUndo(const Value& change);
   Value undo();  // returns the change to revert, or null
   Value redo();
-  void save();
+  void save();                           // marks the current state as saved; writes no file
   HIDDEN void unsave() { saved_ = -1; }  // unsaved until the next save(), even if all changes are undone
   HIDDEN int newest();                   // number of the newest change that isn't undone
 

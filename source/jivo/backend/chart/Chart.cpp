@@ -79,7 +79,8 @@ class ChartRepair {
   }
 
  private:
-  // Scripts can add lanes to a strum line. The limit keeps arrays with an item for each lane from using up the memory.
+  // Rejects huge lane numbers: arrays with an item for each lane would use up the memory. Numbers above 3 are valid,
+  // because scripts can add lanes to a strum line.
   static bool hasLane(const Record& note) { return std::abs(note.get<double>("id"_s)) < 1000; }
   void complain(const String& text) { complaint_ = complaint_.isNull() ? text : complaint_ + ", "_s + text; }
   void list(Record owner, const String& name) {
@@ -104,23 +105,23 @@ void repairChart(const ChartData& chart, const String& about) {
   }
 }
 
-// Names of difficulties come from mods' files. They may contain a subfolder, but must not lead out of the song's
-// folder.
+// Prevents path traversal: names of difficulties come from mods' files. They may contain a subfolder, but must not lead
+// out of the song's folder.
 bool leavesFolder(const String& name) {
   for (const String& part : StringTools::replace(name, "\\"_s, "/"_s).split("/"_s))
     if (part == ".."_s) return true;
   return false;
 }
 
-// Songs are found by folder, so the name in the metadata may differ from the folder's only in letter case. If a song
-// was renamed or its folder copied, the name in its files would lead to another song.
+// Replaces the song's name in the metadata by its folder's name, unless only the letter case differs: songs are found
+// by folder. If a song was renamed or its folder copied, the name in its files would lead to another song.
 void nameByFolder(ChartMetaData meta, const String& folder) {
   if (!meta.name() || meta.name().toLowerCase() != folder.toLowerCase()) meta.set("name"_s, folder);
 }
 
 const String kSharedEventsKey = "sharedEvents";
 
-// Removes fields that are used only while the game runs.
+// Returns a copy without the fields that are used only while the game runs.
 Record forFile(const Record& meta) {
   if (!meta) return {};
   Record copy = meta.copy();
@@ -234,7 +235,7 @@ Array<String> Chart::findDifficulties(const String& song, Null<bool> source) {
     String name = file.toUpperCase();
     if (!name.view().ends_with(".JSON")) continue;
     name = String(name.view().substr(0, name.view().size() - 5));
-    if (!found.contains(name)) found.push(name);  // several mods may hold the song
+    if (!found.contains(name)) found.push(name);  // several mods may contain the song
   }
   Array<String> usual{"EASY", "NORMAL", "HARD"};
   if (found.length() != 3) return found;

@@ -9,13 +9,13 @@
 
 namespace jivo::backend::chart {
 
-// What Chart::parse() found in the files that it read last. The chart editor needs it to save each value to the file
-// that it came from.
+// What Chart::parse() found in the files that it read last. The chart editor needs this to save each value to the file
+// that the value came from.
 struct ChartRead {
   bool missing = false, damaged = false;
   Record meta;                 // metadata in the chart's own file; null if there is none
-  int sharedEvents = 0;        // number of events from events.json: the last ones of the chart's events
-  bool sharedUnsaved = false;  // events.json is outdated: the shared events came from the chart's file
+  int sharedEvents = 0;        // number of shared events, which come last in the chart's list of events
+  bool sharedUnsaved = false;  // the chart's file had newer shared events than events.json: see announceEvents()
 };
 
 class Chart : public Object {
@@ -26,27 +26,29 @@ class Chart : public Object {
 
   // Reads a chart in any supported format, and adds the song's metadata and the shared events.
   static ChartData parse(const String& songName, const String& difficulty = "normal");
-  // If no file lists the difficulties, they are those that have a chart. If there is no metadata file, fromMods selects
-  // the charts of mods (true) or of the game (false); null: those beside this difficulty's chart.
+  // Returns the song's metadata. If no file lists the difficulties, all that have a chart are listed. "fromMods"
+  // matters only without a metadata file: it selects the charts of mods (true), of the game (false), or of whichever
+  // has this difficulty's chart (null).
   static ChartMetaData loadChartMeta(const String& songName, const String& difficulty = "normal",
                                      Null<bool> fromMods = {});
-  static Array<ChartEvent> loadEventsJson(const String& songName);  // null when there are none
-  // Difficulties that have a chart, in capital letters.
+  static Array<ChartEvent> loadEventsJson(const String& songName);  // null if events.json is missing or invalid
+  // Difficulties that have a chart, in upper case.
   HIDDEN static Array<String> findDifficulties(const String& songName, Null<bool> source = {});
   // Removes empty names, which an empty input field or an extra comma has left in the files.
   HIDDEN static Array<String> withoutEmptyNames(const Array<String>& difficulties);
 
-  // Returns the written data: the chart without fields that are used only while the game runs. The settings are
-  // saveMetaInChart and saveEventsInChart (true by default), prettyPrint, overrideExistingMeta and folder.
+  // Writes the chart, and meta.json if there is none; shows errors in a message box. Returns the written chart, without
+  // fields that are used only while the game runs. The settings are saveMetaInChart and saveEventsInChart (true by
+  // default), prettyPrint, overrideExistingMeta and folder. The chart editor saves through ChartFiles instead.
   static ChartData save(const String& songFolderPath, const ChartData& chart, const String& difficulty = "normal",
                         const Record& saveSettings = {});
   // For callers that report errors themselves: returns why a file couldn't be saved, or null. The written data are
   // returned in "written".
   HIDDEN static String save(const String& songFolderPath, const ChartData& chart, const String& difficulty,
                             const Record& saveSettings, ChartData& written);
-  // To be called before a chart and changed shared events are saved: stores the old and the new shared events in the
-  // chart. If the game ends after only the chart was written, parse() uses the new ones, so that events moved from one
-  // file to the other are neither lost nor duplicated.
+  // To be called before a chart and changed shared events are saved. Like a write-ahead log, it stores the old and the
+  // new shared events in the chart: if the game ends after only the chart was written, parse() uses the new ones, so
+  // that events moved from one file to the other are neither lost nor duplicated.
   HIDDEN static void announceEvents(ChartData chart, const String& songName, const Array<ChartEvent>& events);
   static ChartData filterChartForSaving(const ChartData& chart, const Value& saveMetaInChart = {},
                                         const Value& saveEventsInChart = {});

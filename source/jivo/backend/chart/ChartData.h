@@ -52,7 +52,7 @@ class ChartMetaData : public RecordView {
  public:
   using RecordView::RecordView;
   String name() const { return get<String>("name"_s); }
-  double bpm() const;  // 100 unless there is one above 0
+  double bpm() const;  // 100 if the field is missing or not positive
   double beatsPerMeasure() const { return get("beatsPerMeasure"_s, 4.0); }
   double stepsPerBeat() const { return get("stepsPerBeat"_s, 4.0); }
   bool needsVoices() const { return get("needsVoices"_s, true); }

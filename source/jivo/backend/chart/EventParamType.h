@@ -16,7 +16,7 @@ class EventParamType : public EnumValue {
   }
   static Ref<EventParamType> TString() { return value<EventParamType>(3); }
   static Ref<EventParamType> TStrumLine() { return value<EventParamType>(4); }   // index in the chart's strumLines
-  static Ref<EventParamType> TColorWheel() { return value<EventParamType>(5); }  // "#FFFFFF"
+  static Ref<EventParamType> TColorWheel() { return value<EventParamType>(5); }  // a colour: "#FFFFFF" or a number
   static Ref<EventParamType> TDropDown(const Array<String>& options) { return value<EventParamType>(6, options); }
 };
 

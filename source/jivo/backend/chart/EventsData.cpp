@@ -26,7 +26,7 @@ const Array<String> kCameras{"camGame", "camHUD"};
 const Array<String> kEases{"linear", "back",  "bounce", "circ", "cube",       "elastic",     "expo",
                            "quad",   "quart", "quint",  "sine", "smoothStep", "smootherStep"};
 
-// Evaluates the types of parameters in definition files, which are script expressions such as "Int(0, 10, 1)".
+// Evaluates the parameter types in definition files: script expressions such as "Int(0, 10, 1)".
 class Kinds {
  public:
   Kinds() {
@@ -72,7 +72,7 @@ Array<EventParamInfo> readParams(const String& event, const String& text, Kinds&
       params.push(info(name, kinds.read(entry.get<String>("type"_s)), entry["defaultValue"_s]));
     } catch (...) {
       trace("Error parsing event param "_s + Value(name).toString() + " - "_s + event + ": "_s + currentErrorText());
-      params.push({});  // keeps the indices of the others
+      params.push({});  // placeholder, so that the next parameters keep their indices
     }
   }
   return params;

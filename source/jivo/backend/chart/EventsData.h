@@ -22,7 +22,7 @@ class EventsData : public Object {
   static Array<String> eventsList;
   static Map<String, Array<EventParamInfo>> eventsParams;
 
-  // In the order of the event's "params". A parameter with an invalid definition is null.
+  // Definitions of an event type's parameters, in the order of the event's "params"; null for invalid ones.
   static Array<EventParamInfo> getEventParams(const String& name);
   static void reloadEvents();
 };

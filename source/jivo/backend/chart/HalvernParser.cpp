@@ -22,7 +22,7 @@ Array<Value> scrollSpeed(const ChartData& chart, const ChartEvent& change, const
     double step = Conductor::getStepForTime(change.time());
     seconds = (Conductor::getTimeForStep(step + params[2].toFloat()) - Conductor::getTimeForStep(step)) / 1000;
   }
-  // In this format the new speed is a factor of the chart's scroll speed.
+  // In this format the new speed is a multiplier for the chart's scroll speed.
   return event("Change Scroll Speed", FlxMath::roundDecimal(params[1].toFloat() / (speed != 0 ? speed : 2), 2),
                FlxMath::roundDecimal(seconds, 2));
 }

@@ -1,4 +1,5 @@
-// Chart format of another engine: like JVOLegacyParser's, but with events, names of note types and the stage.
+// Imports and exports another engine's chart format: like JVOLegacyParser's, but with events, names of note types and
+// the stage.
 #pragma once
 
 #include "jivo/backend/chart/ChartData.h"

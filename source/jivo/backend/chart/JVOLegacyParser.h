@@ -1,5 +1,5 @@
-// Chart format of most games of this kind. A chart consists of sections, one for each measure; a section says whose
-// notes are in its first four lanes, and may change the tempo.
+// Imports and exports the chart format of most games of this kind. A chart consists of sections, one for each measure;
+// a section says whose notes are in its first four lanes, and may change the tempo.
 #pragma once
 
 #include <functional>

@@ -6,10 +6,11 @@
 
 namespace jivo::backend::utils {
 
-// "content" is a text or bytes. Returns null, or an error with the file's name; then the old file is unchanged.
+// Atomic write: after an error the old file is unchanged. "content" is a text or bytes. Returns null, or an error with
+// the file's name.
 String saveFile(const String& path, const Value& content);
-// Returns the error that saveFile would return, without writing: if several files belong together, check all of them
-// first, so that all are saved or none.
+// Returns an error if the file can't be opened for writing, without changing the file. If several files belong
+// together, check all of them before saving the first one. A full disk is noticed only by saveFile.
 String checkWritable(const String& path);
 // Logs an error of saveFile. "showBox" also shows it in a system message box, for callers that have no screen.
 void logUnsaved(const String& why, bool showBox);

@@ -31,7 +31,8 @@ using options::Options;
 const String kShared = "ofAllDifficulties";  // marks shared events while the chart is open
 const Array<String> kTempo{"bpm", "stepsPerBeat"};
 
-// Copies of the chart's events by file: "own" for the chart's file, "shared" for events.json.
+// Copies of the chart's current events, by the file in which they belong: "own" in the chart's file, "shared" in
+// events.json. saved_.events contains the shared ones as last saved.
 struct SavedEvents {
   explicit SavedEvents(OwnEvents where) {
     for (const ChartEvent& event : ChartFiles::chart().events()) {
@@ -47,7 +48,7 @@ struct SavedEvents {
   Array<ChartEvent> own = Array<ChartEvent>::make(), shared = Array<ChartEvent>::make();
 };
 
-// The content of a chart file with these metadata fields and events. If "events" is null, it has none.
+// The content of a chart file with these metadata fields and events. If "events" is null, that field is left out.
 ChartData forFile(const Record& meta, const Array<ChartEvent>& events) {
   ChartData chart = ChartFiles::chart().copy();
   chart.set("meta"_s, meta.fields().isEmpty() ? Record() : meta);
@@ -137,7 +138,8 @@ String ChartFiles::readFolder() {
   return file ? Path::directory(Path::directory(file)) : ""_s;
 }
 
-// The game reads the song's events.json with every chart in this folder, so such a chart must not repeat its events.
+// Whether the path is in the song's folder. The game reads events.json with every chart there, so such a chart must not
+// repeat its events.
 bool ChartFiles::isInSong(const String& path) {
   for (const String& folder : {ChartFiles::folder(), readFolder()}) {
     std::error_code ignored;
@@ -195,7 +197,7 @@ String ChartFiles::chartText(OwnEvents own) {
 }
 
 // A chart file that also contains the unsaved shared events: Chart::parse uses them as long as events.json has the old
-// ones. They are left out if another program has changed events.json: then its version counts.
+// ones. They are left out if another program has changed events.json: then that program's version counts.
 String ChartFiles::wholeText(const Record& meta, OwnEvents own) {
   const SavedEvents events(own);
   ChartData chart = forFile(meta, events.own);
@@ -204,7 +206,7 @@ String ChartFiles::wholeText(const Record& meta, OwnEvents own) {
   return text(chart);
 }
 
-// Includes a new tempo, because the times of the notes depend on it.
+// Content of a chart file for "Save as". It includes a changed tempo, because the times of the notes depend on it.
 String ChartFiles::saveAsText(OwnEvents own, bool inSong) {
   const Record meta = joined(ownMeta(), only(kTempo, changedMeta()));
   if (own == OwnEvents::LEFT_OUT) return text(forFile(meta, nullptr));

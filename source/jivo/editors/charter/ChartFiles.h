@@ -1,12 +1,18 @@
-// How the chart editor saves the open chart. Chart::parse merges it from several files of the folder songs/SONG/:
+// Prepares and writes the files of the chart that is open in the editor. CharterFiles.cpp contains the File menu and
+// the automatic saves, which call this class.
+//
+// Chart::parse merges the chart from several files of the folder songs/SONG/:
 //
 //   charts/DIFFICULTY.json  strum lines with their notes, "own" events of this difficulty; may override metadata
 //   events.json             "shared" events of all difficulties
 //   meta.json               metadata of the song; if there is a meta-DIFFICULTY.json, that difficulty uses it instead
 //
-// Saving writes each event and each metadata field back to the file that it was read from, in three steps: prepare the
-// texts of all files that change together (chartWork), check that every one may be written, write them (both in
-// KnownFiles::save). Afterwards "saved_", which describes what the files contain, is replaced as a whole.
+// Each value goes back to the file that it was read from. saveChart writes notes and events, and metadata only if the
+// chart's own file contains them, the tempo has changed or meta.json is missing; saveMeta writes the rest.
+//
+// Saving has three steps: prepare the texts of all files that change together (chartWork), check that every one may be
+// written, write them (both in KnownFiles::save). Afterwards "saved_", which describes what the files contain, is
+// replaced as a whole.
 //
 // Saving is refused if the game would never read the file, for example because an add-on's file hides it.
 #pragma once
@@ -30,7 +36,7 @@ class ChartFiles {
   static const String& difficulty() { return open_.difficulty; }
 
   static inline bool isFullyLoaded = false;                            // the whole chart is on the editor's grid
-  static bool isDamaged() { return open_.damaged || !isFullyLoaded; }  // then its file isn't overwritten
+  static bool isDamaged() { return open_.damaged || !isFullyLoaded; }  // or partly loaded: its file isn't overwritten
 
   static String folder();  // the song's folder for saving, which may not exist yet
   static String chartFile();
@@ -42,16 +48,17 @@ class ChartFiles {
   static Refusal saveChart(OwnEvents own = OwnEvents::KEPT);
   static Refusal saveMeta();
   static Refusal saveInto(const String& songFolder, OwnEvents own);  // for scripts: saves to another folder
-  // What saveChart writes, in order. If other files change, too, the chart is written twice: first with all changes,
-  // last without those that the other files have by then. So a crash in between neither loses nor duplicates anything.
+  // What saveChart writes, in order. If other files change, too, the chart's file is written first with all their
+  // changes, and again at the end without them. So a crash in between neither loses nor duplicates anything.
   static std::vector<Draft> drafts(OwnEvents own) { return chartWork(own).drafts; }
   static bool isMetaChanged() { return !changedMeta().fields().isEmpty(); }
   // True if the chart's file must be saved together with the changed metadata: because the tempo changed, and with it
   // the times of the notes, or because that file contains a changed field itself.
   static bool isMetaInChart();
-  // True after "Save as", or if the chart was saved without its events: then automatic saves don't overwrite its file.
+  // Whether automatic saves (only these) must not overwrite the chart's file: after "Save as", or if the chart was
+  // saved without its events.
   static bool isOverwriteBlocked() { return saved_.lacksEvents || known.isGuarded(chartFile()); }
-  static void makeOwn(backend::chart::ChartEvent event);  // makes a shared event an own one
+  static void makeOwn(backend::chart::ChartEvent event);  // the event then belongs to this difficulty alone
 
   // For "Save as".
   static String proposal(const String& file);  // suggested path; "file" is relative to the song's folder
@@ -59,9 +66,9 @@ class ChartFiles {
   static bool isInSong(const String& path);
   static String saveAsText(OwnEvents own, bool inSong);
   static void onSavedAs(const String& path, bool wasSaved);  // wasSaved: nothing was unsaved before
-  static bool areSongFilesOutdated();  // only valid after onSavedAs: the song's own files lack a note or event
-  static bool includesAllEvents(OwnEvents own);            // false if such a save leaves out own or unsaved events
-  static Refusal nameDifficulty(const String& chartFile);  // in meta.json, or the menus wouldn't show it
+  static bool areSongFilesOutdated();  // the song's own files lack a note or event; call this only after onSavedAs
+  static bool includesAllEvents(OwnEvents own);            // whether a save with this option contains all events
+  static Refusal nameDifficulty(const String& chartFile);  // adds the name to meta.json, or the menus wouldn't show it
   static String eventsText();
   static String metaText();
   static String text(const Value& data);  // as JSON, indented if the player's settings say so
@@ -71,7 +78,7 @@ class ChartFiles {
   static String newAutosaveName();  // unused, without ".json"
   static void notifyNewerAutosave();
   static String autosavePath(const String& name);
-  // Returns the error, or null. Changes the name if another game has taken it meanwhile.
+  // Returns the error, or null. Changes the name if another instance of the game has taken it meanwhile.
   static String writeAutosave(String& name);
 
  private:
@@ -80,7 +87,7 @@ class ChartFiles {
     String root, song, difficulty;  // root: folder of the mod that is open, or of the game's assets
     bool damaged, hadFolder;
     Record chartMeta;  // metadata fields in the chart's own file
-    Record others;     // values of these fields in the song's file, if they differ: other difficulties use them
+    Record others;     // the song's values of fields that the chart's file overrides: other difficulties use them
   };
   // What the files contain. Empty after a save that failed halfway, so that the next one writes all of them again.
   struct Saved {
@@ -97,12 +104,12 @@ class ChartFiles {
   static String whyNotSavable();
   static Record songMeta();
   static Record changedMeta();   // fields that were changed since they were saved
-  static Record ownMeta();       // fields that the chart's file contains, with their current values
+  static Record ownMeta();       // metadata fields in the chart's own file, with their current values
   static String metaFileText();  // for metaFile(), without the values that only this chart has
   static String chartText(OwnEvents own);
   static String wholeText(const Record& meta, OwnEvents own);
   static String assetOf(const String& name);
-  static String ownMetaName();  // of the file with this difficulty's own metadata
+  static String ownMetaName();  // name of the file "meta-DIFFICULTY", unrelated to ownMeta()
   static String metaName();     // of the metadata file that is read: "meta" or ownMetaName()
   static String autosaveFolder();
   static String autosaveBaseName();

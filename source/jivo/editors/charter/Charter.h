@@ -1,13 +1,15 @@
 // The chart editor: strum lines side by side, time running down, the playhead in the middle of the screen.
 //
-// It edits the chart of PlayState::SONG. While it is open, notes and events are objects on the grid; buildChart writes
-// them back into the chart when it is saved or played. What must survive a playtest is static: the playtest closes this
-// screen and plays a copy of the chart; afterwards a new editor opens with the same chart, view and undo list.
+// It edits the chart that was loaded into PlayState::SONG. While it is open, notes and events are objects on the grid;
+// buildChart writes them back into the chart when it is saved or played. What must survive a playtest is static: the
+// playtest closes this screen and plays a copy of the chart; afterwards a new editor opens with the same chart, view
+// and undo list.
 //
 // Its .cpp files: CharterScreen (creation and update), CharterPointer (the mouse on the grid), CharterMarkers (the
 // selection; adding and deleting notes and events), CharterClipboard, CharterUndo, CharterLoad (between chart and
 // grid), CharterLines (strum lines), CharterNotes (types, lengths, snaps), CharterView (zoom, separators),
-// CharterPlayback, CharterFiles (saving), CharterPlaytest.
+// CharterPlayback, CharterFiles (the File menu and automatic saves), CharterPlaytest. ChartFiles.cpp is another class,
+// which prepares and writes the files.
 #pragma once
 
 #include <vector>
@@ -68,7 +70,7 @@ class Charter : public ui::UIState {
   static inline bool __reload = false;
   STATIC_READER(Ref<Charter>, instance);  // null on other screens
   static Ref<Charter> get_instance();
-  static inline double autoSaveTimer = 0;  // seconds
+  static inline double autoSaveTimer = 0;  // seconds until the next automatic save
   static inline Selected selection;
   static inline Record playtestInfo;  // position, zoom, snap etc. when the editor was closed
   static inline Ref<UndoList> undos;  // of CharterChange
@@ -101,7 +103,7 @@ class Charter : public ui::UIState {
   Ref<flixel::sound::FlxSound> hitsound;
   Ref<flixel::sound::FlxSound> metronome;
   Ref<flixel::sound::FlxSound> vocals;
-  int quant = 16;  // grid snap: positions in 16 steps
+  int quant = 16;  // grid snap: number of rows in 16 steps
   Array<int> quants{4, 8, 12, 16, 20, 24, 32, 48, 64, 192};
   int noteType = 0;  // of new notes. 0: default note; n: noteTypes[n - 1]
   Array<String> noteTypes = Array<String>::make();
@@ -246,7 +248,7 @@ class Charter : public ui::UIState {
   virtual void _file_saveas_halvern(const Value& option = {});
   virtual void _file_events_save(const Value& option = {});
   virtual void _file_events_saveas(const Value& option = {});
-  virtual void saveTo(const String& path, bool separateEvents = false);
+  virtual void saveTo(const String& path, bool separateEvents = false);  // separateEvents: as "Save Without Events"
   static bool isUnsaved();
   // Saves the chart during a playtest, when no editor is open.
   static void savePlaytest();
@@ -306,12 +308,13 @@ class Charter : public ui::UIState {
   Changes mergeEvents(const Selected& markers);
 
   // Whether a command may change the chart now: nothing is being dragged, and no dialog is open. A menu may be open,
-  // also in the frame in which one of its rows is clicked. Delete and Cut don't ask: they may end a drag.
+  // also in the frame in which one of its rows is clicked. Delete and Cut don't check this: they may delete what is
+  // being dragged.
   bool mayEdit() const;
   void record(const Changes& changes);
   Ref<CharterChange> carryOut(const Ref<CharterChange>& change);
   void replay(const Ref<CharterChange>& change, bool undone);
-  // Replays a CEditEvent without its effect on the tempo: the caller updates that once, after all of them.
+  // Replays a CEditEvent without its effect on the tempo: the caller updates the tempo once, after all changes.
   void replayEvent(const Ref<CharterChange>& change, bool undone);
   void replayDrag(const Array<Record>& drags, bool undone);
 
@@ -360,15 +363,16 @@ class Charter : public ui::UIState {
   static inline std::vector<RemovedLine> removedLines_;
   RemovedLine lastRemovedLine_;  // of the strum line that was deleted last
 
-  // The chart's records of the copied notes, by index in the clipboard, whose entries have only five of the fields.
+  // Complete records of the copied notes, by index in the clipboard, because its entries contain only five of the
+  // fields.
   static inline Array<Record> copiedNotes_;
   static inline Array<String> copiedTypes_;                    // noteTypes when they were copied
-  static inline Array<Ref<CharterCopyboardObject>> copiedTo_;  // the clipboard that both belong to
+  static inline Array<Ref<CharterCopyboardObject>> copiedTo_;  // the clipboard after Copy: scripts may replace it
 
   // The editor's notes and events during a playtest. The next editor reuses these objects: undo steps refer to them.
   static inline Array<Ref<flixel::FlxBasic>> playtestMarkers_;
   Function afterTransition_;         // continues saving after the return from a playtest
-  bool pressing_ = false;            // the left button went down in the last frame
+  bool pressing_ = false;            // the left mouse button was pressed in the previous frame
   bool pressedOnGrid_ = false;       // the last press was on the grid
   Ref<ui::UISprite> pressedMarker_;  // the marker under the last press
   double pressedScroll_ = 0;

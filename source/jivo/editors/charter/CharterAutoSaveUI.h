@@ -16,7 +16,7 @@ class UIButton;
 
 namespace jivo::editors::charter {
 
-// Box that announces the next automatic save, has a button to cancel it, and then shows the result.
+// Notification that announces the next automatic save, has a button to cancel it, and then shows the result.
 class CharterAutoSaveUI : public ui::UISliceSprite {
  public:
   using Self = CharterAutoSaveUI;

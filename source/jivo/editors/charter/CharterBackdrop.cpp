@@ -87,7 +87,7 @@ void CharterBackdrop::updateSprites() {
     if (sprite != waveformSprite) sprite->alpha = shown;
     sprite->cameras = get_cameras();
   }
-  // In pixels of the bitmaps, which are 1 pixel high and scaled to 4 and 2.
+  // "spacing" is in unscaled pixels: the separators' bitmaps are 1 pixel high, and drawn 4 and 2 pixels high.
   sectionSeparator->spacing->y = kSquare / 4 * Conductor::beatsPerMeasure * Conductor::stepsPerBeat - 1;
   beatSeparator->spacing->y = kSquare / 2 * Conductor::stepsPerBeat - 1;
   for (const Ref<FlxSprite>& limit : {topLimit, bottomLimit}) {

@@ -21,8 +21,8 @@ class CharterBackdropGroup : public flixel::FlxTypedGroup {
   Ref<CharterStrumLineGroup> strumLineGroup;
   Ref<CharterNoteGroup> notesGroup;
   Ref<flixel::graphics::FlxGraphic> __gridGraphic;
-  double conductorSprY = 0;  // of the playhead
-  double bottomLimitY = 0;   // of the end of the song
+  double conductorSprY = 0;  // y position of the playhead
+  double bottomLimitY = 0;   // y position of the end of the song
   bool sectionsVisible = true;
   bool beatsVisible = true;
   int strumlinesAmount = 0;

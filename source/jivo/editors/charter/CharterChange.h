@@ -53,7 +53,7 @@ class CharterChange : public EnumValue {
   static Ref<CharterChange> CEditEvent(const Value& event, const Value& oldEvents, const Value& newEvents) {
     return value<CharterChange>(kEditEvent, event, oldEvents, newEvents);
   }
-  // Records of "stage", "speed" and "speeds", those of the strum lines.
+  // Both are records of "stage", "speed" (the chart's scroll speed) and "speeds" (the strum lines').
   static Ref<CharterChange> CEditChartData(const Value& oldData, const Value& newData) {
     return value<CharterChange>(kEditChartData, oldData, newData);
   }

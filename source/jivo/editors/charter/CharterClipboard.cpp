@@ -53,7 +53,7 @@ void Charter::_edit_paste(const Value&) {
     const String name = copiedTo_ == clipboard && type > 0 ? copiedTypes_[type - 1] : String();
     if (!name || noteTypes[type - 1] == name) return type;
     if (const int place = noteTypes.indexOf(name); place >= 0) return place + 1;
-    return noteTypes.length() == copiedTypes_.length() ? type : 0;  // it was renamed or deleted
+    return noteTypes.length() == copiedTypes_.length() ? type : 0;  // renamed (same number of types) or deleted
   };
   // Skips events that the step already has: a duplicate would happen twice.
   const auto newAt = [&](double step, const Array<ChartEvent>& events) {

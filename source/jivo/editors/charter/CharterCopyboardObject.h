@@ -4,7 +4,7 @@
 
 namespace jivo::editors::charter {
 
-// A copied note or event. Its step is relative to the earliest one that was copied with it.
+// A copied note or event. Its step is relative to the first of all notes and events that were copied together.
 class CharterCopyboardObject : public EnumValue {
  public:
   enum Kind { kNote, kEvent };

@@ -73,7 +73,7 @@ static Ref<openfl::display::BitmapData> packedIcon(const String& event) {
 }
 
 Ref<FlxSprite> CharterEvent::generateDefaultIcon(const String& name) {
-  const String key = "event icon "_s + name;  // cached: charts have thousands of one type
+  const String key = "event icon "_s + name;  // cache key: charts have thousands of events of one type
   if (FlxG::bitmap->checkCache(key)) return make<FlxSprite>(0, 0, FlxG::bitmap->get(key));
   auto icon = make<FlxSprite>();
   if (Ref<openfl::display::BitmapData> packed = packedIcon(name)) {
@@ -108,8 +108,8 @@ void CharterEvent::update(double elapsed) {
   tint(this, selected);
 }
 
-// Draws only what is on the screen: some charts have thousands of markers, or more icons in one than fit on a screen.
-// The mouse ignores markers that weren't drawn.
+// Culling: draws only what is on the screen, because some charts have thousands of markers, or more icons in one than
+// fit on a screen. The mouse ignores markers that weren't drawn.
 void CharterEvent::draw() {
   const Ref<flixel::FlxCamera> view = get_camera();
   if (y > view->viewBottom || y + bHeight < view->viewTop) return __lastDrawCameras.clear();

@@ -32,7 +32,7 @@ class CharterEvent : public ui::UISliceSprite, public ICharterSelectable {
   virtual void refreshEventIcons();
   static Ref<flixel::FlxSprite> generateEventIcon(const backend::chart::ChartEvent& event);
   static Ref<flixel::FlxSprite> generateDefaultIcon(const String& name);
-  HIDDEN static String lookOf(const backend::chart::ChartEvent& event);  // events with the same one share an icon
+  HIDDEN static String lookOf(const backend::chart::ChartEvent& event);  // cache key of the event's icon
   HIDDEN double readTime = 0;                                            // time as read from the chart, in milliseconds
   HIDDEN double getStep() const override { return step; }
   HIDDEN bool mayBeDragged() const override { return draggable; }

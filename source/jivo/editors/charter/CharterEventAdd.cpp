@@ -44,7 +44,7 @@ void CharterEventAdd::update(double elapsed) {
   text->alpha = sprAlpha;
 }
 
-// Reacts in the whole column, because the button is drawn at the nearest row, which may not be under the mouse.
+// The hit box is the whole column, because the button is drawn at the nearest row, which may not be under the mouse.
 void CharterEventAdd::updateButton() {
   const Ref<Charter> editor = Charter::instance;
   if (!editor || incorporeal) return;
@@ -52,7 +52,7 @@ void CharterEventAdd::updateButton() {
   editor->updateRectButtonHandler(this, __rect, Function(this, &CharterEventAdd::onHovered));
 }
 
-// A release alone isn't a click: a drag of notes may also end here.
+// A release alone isn't a click: a drag of notes may also end over this button.
 void CharterEventAdd::onHovered() {
   UISliceSprite::onHovered();
   const auto& mouse = flixel::FlxG::mouse;

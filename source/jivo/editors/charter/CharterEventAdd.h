@@ -7,7 +7,8 @@ namespace jivo::editors::charter {
 
 class CharterEvent;
 
-// Button that follows the mouse beside the grid. It opens the dialog for a new event there, or for the marker under it.
+// Button that follows the mouse beside the grid. It opens the dialog to add an event there, or to edit the marker under
+// the mouse.
 class CharterEventAdd : public ui::UISliceSprite {
  public:
   using Self = CharterEventAdd;
@@ -16,7 +17,7 @@ class CharterEventAdd : public ui::UISliceSprite {
   Ref<ui::UIText> text;
   double sprAlpha = 0;
   double step = 0;
-  Ref<CharterEvent> curCharterEvent;  // to be edited; null: a new one
+  Ref<CharterEvent> curCharterEvent;  // the marker to edit; null: add a new one
 
   void update(double elapsed) override;
   void updateButton() override;

@@ -30,7 +30,7 @@ class CharterEventScreen : public ui::UISubstateWindow {
   Ref<ui::UIButtonList> eventsList;  // of EventButton
   Ref<ui::UIText> eventName;
   Ref<flixel::group::FlxTypedGroup> paramsPanel;
-  Array<Ref<ui::UISprite>> paramsFields = Array<Ref<ui::UISprite>>::make();  // null if a definition is wrong
+  Array<Ref<ui::UISprite>> paramsFields = Array<Ref<ui::UISprite>>::make();  // null items: invalid definitions
   Ref<ui::UIButton> saveButton;
   Ref<ui::UIButton> closeButton;
   int curEvent = -1;
@@ -39,7 +39,7 @@ class CharterEventScreen : public ui::UISubstateWindow {
   void create() override;
   virtual void changeTab(int id, bool save = true);
   virtual void saveCurTab();
-  HIDDEN bool rowClicked = false;  // if true, the other rows are dimmed
+  HIDDEN bool rowClicked = false;  // the player has clicked a row: all rows except the selected one are dimmed
   HIDDEN void removeEvent(const backend::chart::ChartEvent& event);
 
  private:

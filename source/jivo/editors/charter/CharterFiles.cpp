@@ -1,5 +1,6 @@
-// Saving, exporting, automatic saves and leaving the editor. Every save first calls buildChart(), which writes the grid
-// into the chart; then ChartFiles writes the files. Work that is only in the folder "autosaves" counts as unsaved.
+// Commands of the File menu, and automatic saves. Every save first calls buildChart(), which writes the grid into the
+// chart; then another class, ChartFiles, writes the files. Changes that are only in the folder "autosaves" count as
+// unsaved.
 #include "flixel/FlxG.h"
 #include "flixel/util/Alive.h"
 #include "jivo/backend/chart/HalvernParser.h"
@@ -52,7 +53,7 @@ void Charter::_file_save_no_events(const Value&) {
   ChartFiles::includesAllEvents(OwnEvents::LEFT_OUT) ? undos->save() : undos->unsave();
 }
 
-// Saves changed metadata, too.
+// Saves the chart and changed metadata.
 void Charter::saveAll() {
   if (dialog::trySave([this] { _file_save(); }) && ChartFiles::isMetaChanged()) _file_meta_save();
 }
@@ -71,8 +72,8 @@ void Charter::_file_events_save(const Value&) {
   undos->save();
 }
 
-// "own" lists the song's files that the same command without "As..." writes. If the player chooses one of them, that
-// command ("save") runs instead.
+// Opens the "Save as" dialog. "own" lists the song's files that the same command without "As..." writes. If the player
+// chooses one of them, that command ("save") runs instead.
 Ref<SaveSubstate> Charter::saveAs(const String& text, const String& file, const std::vector<String>& own,
                                   Command save) {
   auto dialog = make<SaveSubstate>(text, SaveSubstateOptions{{"defaultSaveFile", ChartFiles::proposal(file)}});
@@ -102,7 +103,7 @@ void Charter::saveChartAs(OwnEvents own) {
     ChartFiles::onSavedAs(path, !isUnsaved());
     if (ChartFiles::includesAllEvents(own))
       undos->save();
-    else if (ChartFiles::areSongFilesOutdated())  // the copy may have replaced the only file with the events
+    else if (ChartFiles::areSongFilesOutdated())  // the overwritten file may have been the only one with the events
       undos->unsave();
     nameDifficulty(path);
   });
@@ -118,7 +119,8 @@ void Charter::_file_saveas(const Value&) { saveChartAs(OwnEvents::KEPT); }
 void Charter::_file_saveas_no_events(const Value&) { saveChartAs(OwnEvents::LEFT_OUT); }
 void Charter::_file_events_saveas(const Value&) {
   buildChart();
-  // Not called "events.json": the game would read that with each chart, whose own events would then happen twice.
+  // The proposed name isn't "events.json": the game would read that file with each chart, whose own events would then
+  // happen twice.
   saveAs(ChartFiles::eventsText(), "events-"_s + ChartFiles::difficulty().toLowerCase() + ".json"_s,
          {ChartFiles::eventsFile(), ChartFiles::readFolder() + "/events.json"_s}, &Charter::_file_events_save);
 }
@@ -128,7 +130,7 @@ void Charter::_file_meta_saveas(const Value&) {
       saveAs(ChartFiles::metaText(), Path::withoutDirectory(own), {own}, &Charter::_file_meta_save);
   dialog->onSaved = whileAlive(this, [this](const String& path) {
     ChartFiles::known.recordContent(path);
-    if (KnownFiles::isSame(path, ChartFiles::metaFile())) _file_meta_save();  // the new file is read from now on
+    if (KnownFiles::isSame(path, ChartFiles::metaFile())) _file_meta_save();  // the game now reads this file
   });
 }
 
@@ -148,8 +150,8 @@ void Charter::_file_exit(const Value&) { isUnsaved() ? SaveWarning::triggerWarni
 
 bool Charter::isUnsaved() { return undos && (undos->unsaved || ChartFiles::isMetaChanged()); }
 
-// Saves unsaved changes to the chart's own file. They go to "autosaves/" if the player chose that, or if overwriting
-// the file needs the player's consent.
+// Periodically saves unsaved changes to the chart's own file. They go to "autosaves/" if the player chose that, or if
+// overwriting the file needs the player's consent.
 void Charter::updateAutoSaving(double elapsed) {
   if (!Options::charterAutoSaves || ChartFiles::isDamaged()) return;
   autoSaveTimer -= elapsed;
@@ -163,7 +165,7 @@ void Charter::updateAutoSaving(double elapsed) {
         std::max(autoSaveTimer, 0.0),
         "Saved chart at "_s + (apart ? "autosaves/"_s + __autoSaveLocation : __diff.toLowerCase()) + ".json!"_s);
   }
-  // Events refer to strum lines by index, which isn't final while a line is being dragged.
+  // Events refer to strum lines by index, which isn't final while a strum line is being dragged.
   if (autoSaveTimer > 0 || strumLines->draggingObj) return;
   autoSaveTimer = std::max(Options::charterAutoSaveTime, 1.0);
   if (isDue && !autoSaveNotif->cancelled) autoSave();
@@ -185,8 +187,8 @@ void Charter::autoSave() {
   autoSaveNotif->fail(why);
 }
 
-// A new autosave is only due if this differs from the last one's. It counts the written files, too, because the player
-// is only notified of an autosave that is newer than the chart's file.
+// An autosave is due only if this state has changed since the last one. It includes the number of written files: after
+// the chart's file was written, the last autosave is older than that file, so the player wouldn't be notified of it.
 Charter::Snapshot Charter::snapshot() {
   return {undos, undos->newest(), ChartFiles::chart().get<Record>("meta"_s), ChartFiles::known.writes};
 }

@@ -88,12 +88,13 @@ void Charter::restoreLine(const Ref<CharterChange>& change) {
   }
   linesChanged();
   const Ref<CharterStrumline> head = strumLines->at(change->get<int>(0));
-  head->selectedWaveform = with.waveform;  // index in the list of waveforms, which is the same again
+  head->selectedWaveform = with.waveform;  // valid again: linesChanged() has restored the list of waveforms
   head->hitsounds = with.hitsounds;
   if (with.muted) head->vocals->volume = 0;
 }
 
-// Event icons may show a line's character, and the list of waveforms contains the lines' own vocals.
+// Updates the event icons, which may show a strum line's character, and the waveforms, which include the strum lines'
+// own vocals.
 void Charter::linesChanged() {
   for (const Ref<CharterEvent>& event : eventsGroup->members.as<Ref<CharterEvent>>()) event->refreshEventIcons();
   updateWaveforms();

@@ -46,7 +46,7 @@ void write(Record record, const String& field, int value) {
   if (record[field] != Value(value)) record.set(field, value);
 }
 
-// Notes and events that were on the grid before a playtest, by the chart's records.
+// Maps records of the chart to the notes or events that showed them on the grid before a playtest.
 template <class Marker>
 using Known = std::unordered_map<const Object*, Ref<Marker>>;
 
@@ -139,7 +139,8 @@ void Charter::loadSong() {
   __applyPlaytestInfo();
 }
 
-// After a playtest, a note keeps its exact step: the one computed from the chart's rounded time differs slightly.
+// Sets up a note on the grid from its record in the chart. After a playtest, the note keeps its exact step: the one
+// computed from the chart's rounded time differs slightly.
 void Charter::place(const Ref<CharterNote>& marker, const ChartNote& note, const Ref<CharterStrumline>& line) {
   const auto keep = [](double old, double now) { return std::abs(old - now) < 1e-4 ? old : now; };
   const double step = tempo.stepAt(note.time()), end = tempo.stepAt(note.time() + note.sLen());
@@ -182,7 +183,7 @@ void Charter::refreshBPMSensitive() {
   updateWaveforms();
 }
 
-// After a change of tempo: notes and events keep their steps, but the times of the steps change.
+// To be called after a tempo change: notes and events keep their steps, but the times of the steps change.
 void Charter::updateBPMEvents() {
   eventsGroup->sortEvents();
   tempo = TempoMap(chart->meta());
@@ -195,8 +196,9 @@ void Charter::updateBPMEvents() {
 }
 
 void Charter::buildChart() {
-  // First finish what the mouse is doing, so that the chart contains it and undo can revert it. finishDrag() also
-  // updates the events, which refer to strum lines by index.
+  // First ends the drag of a strum line and a deletion by dragging, so that undo can revert them. finishDrag() also
+  // updates the events, which refer to strum lines by index. Notes, tails and events that are being dragged are saved
+  // as they were before.
   if (strumLines->draggingObj) strumLines->finishDrag();
   endDeleting();
   ChartData song = chart;

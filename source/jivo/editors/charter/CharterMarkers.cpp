@@ -112,7 +112,7 @@ Selected Charter::createSelection(const Selected& markers, bool addToUndo) {
 Ref<ui::UISprite> Charter::deleteSingleSelection(const Ref<ui::UISprite>& marker, bool addToUndo) {
   if (!marker || !marker->exists) return nullptr;
   if (const Ref<CharterNote> note = marker.as<CharterNote>()) {
-    note->strumLineID = note->strumLineID.get();  // the index: undo adds the note to the line that has it then
+    note->strumLineID = note->strumLineID.get();  // stores the index, by which undo finds the strum line again
     note->strumLine = nullptr;
     notesGroup->remove(note, true);
     note->kill();

@@ -54,7 +54,7 @@ Ref<UIText> labelOf(int type) {
   return label;
 }
 
-// Easing function: turns too far and swings back.
+// Easing function that overshoots and swings back.
 double swing(double t) { return t + std::sqrt(1 - t) * (std::sin(std::numbers::pi * t) * 0.35 * 3 * t); }
 
 }  // namespace

@@ -55,7 +55,7 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
   virtual int get_strumLineID();
   int set_strumLineID(int value) { return strumLineID_ = value; }
   virtual int get_fullID();
-  // If "strumLine" is null, the note stays on its strum line.
+  // Sets position, length and type. If "strumLine" is null, the note stays on its strum line.
   virtual void updatePos(double step, int id, double susLength = 0, int type = 0,
                          const Ref<CharterStrumline>& strumLine = {});
   bool handleSelection(const Ref<ui::UISliceSprite>& selectionBox) override;
@@ -66,7 +66,7 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
 
   HIDDEN backend::chart::ChartNote note;        // its record in the chart, which may have more fields, set by scripts
   HIDDEN double readTime = 0, readHold = 0;     // time and length as read from the chart, in milliseconds
-  HIDDEN static inline double longestHold = 0;  // upper bound of susLength: how far above the view a tail may begin
+  HIDDEN static inline double longestHold = 0;  // upper bound of susLength, to find tails that reach into the view
 
  protected:
   static double angleOf(int lane);

@@ -37,7 +37,7 @@ class CharterNoteGroup : public flixel::FlxTypedGroup {
   }
   // All notes at this position. Two would look like one, so the editor never adds a second one.
   HIDDEN std::vector<Ref<CharterNote>> notesAt(double step, int strumLineID, int id) const;
-  // Graphic and animation of all notes: there may be tens of thousands.
+  // Graphic and animation that all notes share, because there may be tens of thousands.
   HIDDEN Ref<flixel::FlxSprite> sharedSprite;
   virtual void sortNotes();
   void updateNoteIDs();

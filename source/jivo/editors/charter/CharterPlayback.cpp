@@ -1,4 +1,5 @@
 // Playback. The instrumental, the shared vocals and the vocals of each strum line always play, pause and seek together.
+// pausePlayback() is in EachTrack.h.
 #include <cmath>
 
 #include "flixel/FlxG.h"
@@ -23,12 +24,13 @@ bool Charter::isPlaying() const {
   return music && music->playing;
 }
 
-// Adds songOffset, because reading songPosition subtracts it and setting it doesn't add it.
+// Adds songOffset, because the getter of songPosition subtracts it, but the setter doesn't add it.
 void Charter::seek(double time) { Conductor::songPosition = time + Conductor::songOffset; }
 
-// During playback songPosition is the tracks' time minus twice songOffset. With a negative offset the tracks start that
-// much earlier, so that the playhead doesn't jump ahead. With a positive one they start at the playhead, which then
-// waits or moves back: starting later would skip the sound at the playhead.
+// During playback, songPosition is the time of the tracks minus twice songOffset. If songOffset is negative, the tracks
+// start that much before the playhead, because it would jump ahead otherwise. If songOffset is positive, they start at
+// the playhead, which then waits or jumps back: if they started later instead, the sound at the playhead would be
+// skipped.
 void Charter::_playback_play(const Value&) {
   const flixel::sound::SyncedStart together;
   if (isPlaying()) return pausePlayback();
@@ -49,7 +51,8 @@ void Charter::_playback_back(const Value&) { skip(-Conductor::beatsPerMeasure); 
 void Charter::_playback_forward(const Value&) { skip(Conductor::beatsPerMeasure); }
 void Charter::skip(double beats) {
   if (isPlaying()) return;
-  // Seeks slightly past the row: a rounding error could leave the playhead in the previous row, where Paste inserts.
+  // Seeks slightly past the row: a rounding error could leave the playhead in the previous row, and Paste would insert
+  // there.
   constexpr double kMargin = 0.001;
   const double step = tempo.stepAt(Conductor::songPosition) + beats * tempo.stepsPerBeat(), row = std::round(step);
   seek(std::abs(step - row) < kMargin ? tempo.timeAt(row) + kMargin : tempo.timeAt(step));

@@ -108,7 +108,7 @@ void Charter::updateNoteLogic(double) {
   noteHoverer->showHoverer = gridBackdropDummy->hovered;
 }
 
-// Cancels the current drag, for example if the button was released outside of the grid or in another window.
+// Cancels the current drag, for example if the mouse button was released outside of the grid or in another window.
 void Charter::cancelGesture() {
   const int action = std::exchange(gridActionType, Action::NONE);
   if (action == Action::DELETE_SELECTION) endDeleting();
@@ -332,7 +332,7 @@ void Charter::deleteUnderMouse() {
   if (!FlxG::mouse->justReleasedRight) return;
   gridActionType = Action::NONE;
   if (!deletedNotes.isEmpty()) return endDeleting();
-  if (noteDeleteAnims->garbageIcon->alpha > 0.5) return;  // the button was held to delete notes, but none was hit
+  if (noteDeleteAnims->garbageIcon->alpha > 0.5) return;  // right button held to delete notes, but none was hit
   auto place = FlxG::mouse->getScreenPosition(uiCamera);
   closeCurrentContextMenu();
   constexpr int kEditMenu = 1;
@@ -349,7 +349,7 @@ void Charter::fade(const Ref<CharterNote>& note) {
   noteDeleteAnims->deleteNotes.push({{"note", note}, {"time", noteDeleteAnims->deleteTime}});
 }
 
-// Left of the grid, a button follows the mouse: it adds an event, or edits the one that is there.
+// Left of the grid, a button follows the mouse: it adds an event, or edits the events under the mouse.
 void Charter::updateAddEventButton() {
   addEventSpr->selectable = !selectionBox->visible;
   const bool idle = gridActionType == Action::NONE || gridActionType == Action::INVALID_DRAG;
@@ -359,7 +359,7 @@ void Charter::updateAddEventButton() {
   if (!offered) return;
   addEventSpr->incorporeal = false;
   const bool clicking = FlxG::mouse->pressed || FlxG::mouse->justReleased;
-  if (clicking && isPlaying() && addEventSpr->ownsPress()) return;  // the click counts where the button went down
+  if (clicking && isPlaying() && addEventSpr->ownsPress()) return;  // the click counts where the mouse was pressed
   const double step = shift() ? y / kSquare : quantStepRounded(y / kSquare);
   Ref<CharterEvent> event = getHoveredEvent(y);
   if (!event) event = getHoveredEvent(step * kSquare);

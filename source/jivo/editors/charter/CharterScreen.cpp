@@ -120,7 +120,7 @@ void Charter::create() {
   for (const Ref<flixel::FlxBasic>& part :
        std::initializer_list<Ref<flixel::FlxBasic>>{topMenuSpr, noteTypeText, uiGroup})
     part->cameras = screen;
-  gridBackdropDummy = make<CharterBackdropDummy>(gridBackdrops);  // first, so that all others lie on top of it
+  gridBackdropDummy = make<CharterBackdropDummy>(gridBackdrops);  // added first: at the bottom of the z-order
   for (const Ref<flixel::FlxBasic>& part : std::initializer_list<Ref<flixel::FlxBasic>>{
            gridBackdropDummy, gridBackdrops, eventsBackdrop, addEventSpr, eventsGroup, noteHoverer, noteDeleteAnims,
            notesGroup, selectionBox, strumlineInfoBG, strumlineLockButton, strumlineAddButton, strumLines, topMenuSpr,
@@ -171,7 +171,7 @@ void Charter::buildMenu() {
   using C = Charter;
   using Options_ = Array<UIContextMenuOption>;
   constexpr int kCtrl = FlxKey::CONTROL, kShift = FlxKey::SHIFT, kAlt = FlxKey::ALT, kTab = FlxKey::TAB, S = FlxKey::S;
-  const UIContextMenuOption line;
+  const UIContextMenuOption line;  // menu separator
 
   const Options_ file{
       Record{{"label", "New"}},

@@ -24,7 +24,7 @@ Ref<CharterStrumline> CharterStrumLineGroup::at(int index) const { return member
 void CharterStrumLineGroup::update(double elapsed) {
   const Ref<Charter> editor = Charter::instance;
   const Heads heads = members.as<Ref<CharterStrumline>>();
-  if (draggingObj && !ui::UIUtil::isHeld()) finishDrag();  // released unnoticed, for example in another window
+  if (draggingObj && !ui::UIUtil::isHeld()) finishDrag();  // the mouse was released, for example in another window
   auto mouse = FlxG::mouse->getWorldPosition(get_camera());
   const bool pressed = draggable && FlxG::mouse->justPressed && !editor->subState;
   for (const Ref<CharterStrumline>& head : heads) {

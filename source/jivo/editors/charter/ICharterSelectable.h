@@ -4,7 +4,8 @@
 
 namespace jivo::editors::charter {
 
-// A marker: a note or event on the grid, which can be selected and dragged. Has "step", "selected" and "draggable".
+// A marker: a note or event on the grid, which can be selected and dragged. Subclasses have the fields "step",
+// "selected" and "draggable".
 class ICharterSelectable {
  public:
   virtual bool handleSelection(const Ref<ui::UISliceSprite>& selectionBox) = 0;  // returns whether it is in the box

@@ -92,8 +92,8 @@ String SongFiles::createSong(const SongCreationRecord& song) {
   for (const String& folder : {draft.path + "/song"_s, draft.path + "/charts"_s, songs})
     files::makeFolder(folder.view());
 
-  // Write the list first. After a crash between the two steps, a listed song without a folder can be created again. A
-  // folder that isn't listed couldn't: the song would exist, but not appear in the menus.
+  // Write the list first: after a crash between the two steps, a listed song without a folder can be created again. In
+  // the other order, the song would exist without appearing in the menus, and couldn't be created again.
   const String listFile = Paths::getAssetsRoot() + "/data/freeplaySonglist.txt"_s;
   const std::optional<std::string> list = files::readText(listFile.view());
   const String longer = listWith(name, list);
@@ -108,7 +108,7 @@ String SongFiles::metaWithDifficulty(const String& metaFile, const ChartMetaData
   if (const std::optional<std::string> old = files::readText(metaFile.view())) {
     const auto meta = backend::utils::DataFile::attempt(
         "Could not read "_s + metaFile, [&] { return CoolUtil::parseJsonString(*old).to<ChartMetaData>(); });
-    // Without a list there, the song has all difficulties for which there is a chart.
+    // If meta.json has no list, the song has all difficulties for which there is a chart.
     const Array<String> listed = meta ? Chart::withoutEmptyNames(meta.difficulties()) : Array<String>::make();
     if (listed.isEmpty() || isNamed(listed, difficulty)) return nullptr;
     ChartMetaData(meta).set("difficulties"_s, listed.concat({difficulty}));

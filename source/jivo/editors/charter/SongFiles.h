@@ -15,9 +15,9 @@ class SongFiles {
   static inline const String kChartExists =
       "The chart you are trying to create alreadly exists, if you would like to override it delete the chart first!";
 
-  static bool isFileName(const String& name);  // false for paths
+  static bool isFileName(const String& name);  // whether a file can have this name; false for paths
 
-  // Ignores case, as the search for files does.
+  // Whether the list contains the name. Case-insensitive, like the search for files.
   static bool isNamed(const Array<String>& difficulties, const String& name);
 
   // New text for the song's meta.json that lists the difficulty, too; null if the file needs no change.

@@ -20,7 +20,7 @@ class TempoMap {
   explicit TempoMap(const backend::chart::ChartMetaData& meta);
   static TempoMap of(const backend::chart::ChartData& chart);
 
-  // Tolerance in milliseconds. Files contain times rounded to 0.001 ms, so one this close to a row means the row.
+  // Tolerance in milliseconds. Files contain times rounded to 0.001 ms, so a time this close to a row's means the row.
   static constexpr double kSameTime = 0.002;
 
   void change(double step, double bpm);  // ignored if bpm isn't positive

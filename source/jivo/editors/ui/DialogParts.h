@@ -12,32 +12,33 @@ class UITextBox;
 
 namespace dialog {
 
-// A message with an "Ok" that closes it.
+// Opens a message dialog with an "Ok" button, which closes it.
 void showMessage(const Ref<flixel::FlxState>& screen, const String& title, const String& message,
                  const Function& onOk = nullptr);
 
-// Returns the y position below it.
+// Adds a heading and returns the y position below it.
 double addHeading(const Ref<flixel::group::FlxTypedGroup>& page, const String& text, double y = 46);
 // Adds a text above a widget, as a part of the widget. Text between two "$" is red.
 Ref<UIText> caption(UISprite* widget, const String& text);
 void setCaption(const Ref<UIText>& caption, const String& text);
 
-// A function that saves has no return value, because scripts may replace it, and a script's function returns the value
-// of its last line. If it can't save, it must call this instead, which shows the reason and increments "refusals".
+// Shows why something wasn't saved, and increments "refusals". Functions that save must call this if they fail, because
+// their return value is ignored: scripts may replace them, and a script's function returns the value of its last line.
 void refuse(const Ref<flixel::FlxState>& screen, const String& title, const String& message);
 inline int refusals = 0;
-// Calls "save" and returns whether the work is saved: not if it called refuse(), or if a script failed meanwhile.
+// Calls "save", with or without an open dialog, and returns whether it succeeded: false if it called refuse() or a
+// script failed meanwhile.
 bool trySave(const Function& save);
 // Adds two buttons at the bottom: one saves, and closes the window unless "save" calls refuse(); the other only closes.
 std::pair<Ref<UIButton>, Ref<UIButton>> addEnding(UISubstateWindow* window, const Function& save,
                                                   const String& dismissal = "Close", int bottom = 16);
 
-// Height between "y" and these buttons, for a list.
+// Height between "y" and the buttons of addEnding(), for a list.
 int roomBelow(UISubstateWindow* window, double y);
 
 // Gives the list a frame without a title.
 void setPlainFrame(const Ref<UIButtonList>& list);
-// Adds a red button with a cross to a widget.
+// Adds a red delete button to a widget, and sets "icon" to the cross on it.
 Ref<UIButton> addDelete(UISprite* widget, Ref<flixel::FlxSprite>& icon, const Function& callback, int width = 32,
                         int height = 32);
 // Applies typed text that wasn't confirmed with Return, and returns the value.
