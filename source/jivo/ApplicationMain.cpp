@@ -25,9 +25,9 @@ using backend::assets::ModsFolder;
 using lime::app::Application;
 namespace fs = std::filesystem;
 
-// Changes to the game's folder if the program was started elsewhere, because assets are read from the working folder.
-// Mods and add-ons still belong in the folder where it was started, even if they are added later; those in the game's
-// folder are used only if there are no others.
+// Sets the working directory to the game's folder if the program was started elsewhere, because assets are read
+// relative to it. Mods and add-ons are still read from the original working directory, even if they are added later;
+// those in the game's folder are used only if the original directory has none.
 void enterGameFolder() {
   std::error_code failed;
   if (fs::is_directory("assets", failed)) return;

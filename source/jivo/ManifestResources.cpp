@@ -22,7 +22,7 @@ void ManifestResources::init(const Record& config) {
     const String path = rootPath + "assets/"_s + name;
     if (!files::isFile(path.view())) continue;
     auto font = make<openfl::text::Font>();
-    font->__fromLimeFont(lime::text::Font::ofSystem(path.c_str()));  // reads only the glyphs that are used
+    font->__fromLimeFont(lime::text::Font::ofSystem(path.c_str()));  // loads glyphs on demand
     openfl::text::Font::registerFont(font);
   }
 

@@ -18,7 +18,7 @@ class EditorPickerOption : public flixel::group::FlxTypedSpriteGroup {
   Ref<menus::ui::Alphabet> label;
   Ref<FlxSprite> selectionBG;
   bool selected = false;
-  double selectionLerp = 0;  // from 0 to 1 when selected
+  double selectionLerp = 0;  // moves smoothly to 1 if selected, else to 0
   double iconRotationCycle = 0;
 
   void update(double elapsed) override;

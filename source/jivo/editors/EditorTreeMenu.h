@@ -1,5 +1,5 @@
-// Base class of the screens that list what can be edited: a tree menu over a moving pattern. Leaving it opens the main
-// menu.
+// Base class of the screens that list what can be edited: a tree menu over a scrolling background. Leaving it opens the
+// main menu.
 //
 //   void create() override {
 //     bgType = "charter";  // images/editors/bgs/

@@ -4,7 +4,7 @@
 
 namespace jivo::editors {
 
-// The editors' widgets, to try them out.
+// Test screen for the editors' widgets.
 class UIDebugState : public ui::UIState {
  public:
   using Self = UIDebugState;

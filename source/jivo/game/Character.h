@@ -63,13 +63,14 @@ class Character : public backend::JivoSprite {
   bool __autoInterval = false;
   bool __baseFlipped = false;
   bool isDanceLeftDanceRight = false;  // else it dances "idle"
-  bool danced = false;                 // the last one was "danceLeft"
+  bool danced = false;                 // the last dance was "danceLeft"
   bool danceOnBeat = true;
   PROPERTY_ACCESSORS(int, danceInterval);  // the same as beatInterval
   bool __reverseDrawProcedure = false;
   Array<String> singAnims{"singLEFT", "singDOWN", "singUP", "singRIGHT"};  // by lane
   bool __reverseTrailProcedure = false;
-  // To be called before and after the bitmap of a trail is drawn, so that it is mirrored like the character.
+  // For scripts that draw a trail: call these before and after drawing its bitmap, so that it is mirrored like the
+  // character.
   Function beforeTrailCache;
   Function afterTrailCache;
 
@@ -123,7 +124,7 @@ class Character : public backend::JivoSprite {
   void mirror();
   void mirrorForTrail();
   void mirrorBack();
-  int reloads_ = backend::scripting::GlobalScript::reloads;  // value when its scripts were loaded last
+  int reloads_ = backend::scripting::GlobalScript::reloads;  // value when the character's scripts were last loaded
   // Parts of its file that the engine doesn't know: elements, and attributes of animations.
   Array<Ref<Xml>> otherNodes_ = Array<Ref<Xml>>::make();
   Map<String, Map<String, String>> animAttributes_ = Map<String, Map<String, String>>::make();

@@ -185,7 +185,7 @@ void GameOverSubstate::endBullshit() {
   make<flixel::util::FlxTimer>()->start(wait, Function(this, &GameOverSubstate::fadeOut));
 }
 
-// Forced, because a fade of the song that hasn't ended would prevent this one.
+// Forces the fade, because it would be ignored while an earlier fade of the song is still running.
 void GameOverSubstate::fadeOut() {
   if (!leaving_) FlxG::camera->fade(0xff000000, fade_, false, Function(this, &GameOverSubstate::restart), true);
 }

@@ -216,8 +216,9 @@ class Note::ScopedFrameShift {
   double x_ = 0, y_ = 0;
 };
 
-// Antialiasing mixes the edge of a frame with neighbouring pixels of the sprite sheet, which would show as a line
-// between two pieces of a hold note. So half a pixel is cut off at both ends, and the piece stretched again.
+// Prevents texture bleeding: antialiasing mixes the edge of a frame with neighbouring pixels of the sprite sheet, which
+// would show as a line between two pieces of a hold note. So half a pixel is cut off at both ends, and the piece is
+// stretched to its old length.
 class Note::Edgeless {
  public:
   Edgeless(const Ref<FlxFrame>& frame, FlxMatrix* matrix) : part_(frame->frame), upright_(frame->angle == 0) {

@@ -1,8 +1,8 @@
 // Sprite that scrolls towards a receptor: the head of a note, or one piece of the tail of a hold note.
 //
 // A song has tens of thousands of them, all created before it begins. To make that cheap, equal notes share the frames
-// and animations of a model sprite, which their strum line keeps. A note gets points and animations of its own at the
-// first access, usually when its receptor positions it.
+// and animations of a model sprite, which their strum line keeps. A note's own points and animations are created
+// lazily, usually when its receptor positions it.
 #pragma once
 
 #include "flixel/FlxSprite.h"

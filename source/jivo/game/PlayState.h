@@ -124,7 +124,7 @@ class PlayState : public backend::MusicBeatState {
   bool camZooming = false;     // off until the first note is hit
   int camZoomingInterval = 4;  // in beats
   double camZoomingStrength = 1;
-  double maxCamZoom = 1.35;  // from here on beats no longer zoom
+  double maxCamZoom = 1.35;  // at this zoom or above, beats no longer zoom in
   String curSong = "";
   PROPERTY_ACCESSORS(String, curStage);
   PROPERTY_ACCESSORS(int, gfSpeed);
@@ -158,7 +158,7 @@ class PlayState : public backend::MusicBeatState {
   String endCutscene;
   Ref<ComboRating> curRating;
   Ref<flixel::util::FlxTimer> startTimer;                // of the countdown
-  Array<ChartEvent> events = Array<ChartEvent>::make();  // those to come, the next one last
+  Array<ChartEvent> events = Array<ChartEvent>::make();  // not executed yet; the next one is last
   int curCameraTarget = 0;                               // index of a strum line
   int introLength = 5;                                   // in beats
   Array<String> introSprites{String(), "game/ready", "game/set", "game/go"};
@@ -295,7 +295,7 @@ class PlayState : public backend::MusicBeatState {
   Ref<flixel::FlxSprite> popUp(const String& picture, double x, double y,
                                const Ref<backend::scripting::events::NoteHitEvent>& event, bool isDigit);
 
-  Ref<StrumLine> lineAt(int index) const;  // null where there is none
+  Ref<StrumLine> lineAt(int index) const;  // null if there is none
   Ref<Character> singerOf(int index) const;
   Ref<Character> replaceSingers(int index, const Ref<Character>& character);
 
@@ -316,7 +316,8 @@ class PlayState : public backend::MusicBeatState {
     flixel::system::contain(this, "iconP2", [&] { action(*iconP2, false); });
   }
 
-  // Values of the global settings that slow down or stop the game: before the song, and when the song was left.
+  // Snapshots of the global settings that can slow down or stop the game, taken before the song and when the song was
+  // left.
   backend::utils::FieldSnapshot settingsBefore_, settingsOfSong_;
   bool dying_ = false;      // a game over was opened, and the song hasn't continued since
   int pausesFrom_ = 0;      // the pause key is ignored before this time (FlxGame::ticks)

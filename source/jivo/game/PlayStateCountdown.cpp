@@ -79,7 +79,8 @@ void PlayState::startCountdown() {
     if (!send(scripts, "onStartCountdown", make<CancellableEvent>())) return;
   }
   startedCountdown = true;
-  // While music plays, songPosition reads as its time minus twice songOffset. The countdown uses the same offset.
+  // While music plays, songPosition reads as the music's time minus twice songOffset. The countdown uses the same
+  // offset.
   Conductor::songPosition = -introLength * Conductor::crochet - Conductor::songOffset;
   if (introLength > 0) {
     startTimer = make<flixel::util::FlxTimer>();

@@ -1,5 +1,6 @@
 // Creates the scene. The order matters: the song's scripts run when the stage, the characters and the strum lines
-// exist, so that their "create" can use them, but before the notes are created, so that its changes affect these.
+// exist, so that their "create" can use them, but before the notes are created, so that changes made in "create" affect
+// the notes.
 #include "flixel/FlxG.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
@@ -272,9 +273,9 @@ void PlayState::buildHUD() {
     add(icon);
   }
 
-  // The three texts share one line, where only a narrow font keeps them apart. The line covers the empty lower end of
-  // the icons. With downscroll the camera mirrors positions, but not images: then the line must be on the other side of
-  // the icons' centre to appear at their lower end.
+  // The three texts share one row, where only a narrow font keeps them apart. The row covers the empty lower end of the
+  // icons. With downscroll the camera mirrors positions, but not images: then the row must be on the other side of the
+  // icons' centre to appear at their lower end.
   auto text = [&](const char* words, const char* alignment) {
     auto made =
         make<JivoText>(healthBarBG->x + 50, healthBarBG->y + 30, static_cast<int>(healthBarBG->width - 100), words, 16);

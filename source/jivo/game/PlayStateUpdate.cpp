@@ -122,8 +122,8 @@ void PlayState::followMusic(double elapsed) {
   if (!music || _endSongCalled) return;
   if (music == inst && inst->length <= 0) return runSilently(elapsed);
 
-  // Tracks that were started together differ slightly in most frames, so there is a tolerance. Tracks that have ended
-  // aren't compared.
+  // The positions of tracks that play in sync still differ slightly in most frames (jitter), so there is a tolerance.
+  // Tracks that have ended aren't compared.
   constexpr double kToleranceMs = 20, kMaxSecondsOff = 25;
   const double time = music->time;
   bool isOff = false;

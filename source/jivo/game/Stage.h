@@ -1,6 +1,6 @@
 // Background of a song, with the positions of the characters: data/stages/NAME.xml, and a script of the same name.
 //
-// The elements of the file are added to the screen in their order, which is the drawing order: props, positions of
+// The elements of the file are added to the screen in their order, which is the z-order: props, positions of
 // characters, and the layer of the ratings. The song's scripts get an event for each element and can change it.
 #pragma once
 

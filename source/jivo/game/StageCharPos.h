@@ -1,4 +1,4 @@
-// Position of one or more characters on a stage. It is added to the screen only to mark their drawing order.
+// Position of one or more characters on a stage. It is added to the screen only to mark their z-order.
 #pragma once
 
 #include "flixel/FlxObject.h"

@@ -160,8 +160,8 @@ Ref<Strum> StrumLine::createStrum(int i, const String& animPrefix) {
 
 namespace {
 
-// Splits hold notes into pieces of one step. A rest of 10 ms or less is left out. A hold note ends with the song at the
-// latest, and the number of pieces is limited: a wrong number in a small file must not use up the memory.
+// Splits hold notes into pieces of one step. A remainder of 10 ms or less is dropped. A hold note ends with the song at
+// the latest, and the number of pieces is limited: a wrong number in a small file must not use up the memory.
 class HoldSplitter {
  public:
   HoldSplitter() {

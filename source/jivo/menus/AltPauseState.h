@@ -14,7 +14,7 @@ class AltPauseState : public backend::MusicBeatState {
 
   Ref<flixel::FlxSprite> replayButton;
   Ref<flixel::FlxSprite> cancelButton;
-  bool replaySelect = false;  // else cancel
+  bool replaySelect = false;  // false: cancelButton is selected
 
   void create() override;
   void update(double elapsed) override;

@@ -18,7 +18,7 @@ class BetaWarningState : public backend::MusicBeatState {
 
   Ref<ui::Alphabet> titleAlphabet;
   Ref<backend::JivoText> disclaimer;
-  bool transitioning = false;  // accepted
+  bool transitioning = false;  // the accept key was pressed
 
   void create() override;
   void update(double elapsed) override;

@@ -15,7 +15,7 @@ class FreeplaySonglist : public Object {
   Array<backend::chart::ChartMetaData> songs = Array<backend::chart::ChartMetaData>::make();
 
   static Ref<FreeplaySonglist> get(bool useListFile = true);
-  // Adds the songs of one source. True if it has none.
+  // Adds the songs of one source. Returns true if the source has none.
   virtual bool getSongsFromSource(Null<bool> source, bool useListFile = true);
 };
 

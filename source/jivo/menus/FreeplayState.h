@@ -46,7 +46,7 @@ class FreeplayState : public backend::MusicBeatState {
   bool curPlaying = false;              // not used by the engine
   Array<Ref<game::HealthIcon>> iconArray = Array<Ref<game::HealthIcon>>::make();
   Ref<backend::utils::FlxInterpolateColor> interpColor;
-  double timeUntilAutoplay = 1;  // seconds until the music of a selected song starts
+  double timeUntilAutoplay = 1;  // debounce: seconds from the last change of the selection until its music starts
   bool disableAutoPlay = false;
   bool disableAsyncLoading = false;
   double autoplayElapsed = 0;

@@ -1,4 +1,4 @@
-// Text and pictures that the title screen's intro shows from one beat on. They replace those shown before.
+// Text and pictures that the title screen's intro shows from a certain beat on. They replace those shown before.
 #pragma once
 
 #include "runtime/runtime.h"

@@ -173,8 +173,8 @@ void MainMenuState::selectItem() {
                       whileAlive(this, [this](Ref<FlxFlicker>) { openChosen(); }));
 }
 
-// Items without a screen are left to scripts, and so are cancelled ones: the menu ignores all keys until a script sets
-// selectedSomethin to false.
+// Opens the screen of the chosen item. Items without a screen and cancelled ones are left to scripts: the menu ignores
+// all keys until a script sets selectedSomethin to false.
 void MainMenuState::openChosen() {
   auto event = EventManager::get<NameEvent>()->recycle(optionShit[curSelected]);
   Class* const screen = this->event("onSelectItem"_s, event)->cancelled ? nullptr : screenOf(event->name);

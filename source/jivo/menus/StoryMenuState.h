@@ -54,7 +54,7 @@ class StoryMenuState : public backend::MusicBeatState {
   virtual void changeDifficulty(int change, bool force = false);
   virtual void loadXMLs();
   virtual void addCharacter(const String& charName);
-  // Adds the ids of one source's weeks to "weeks". True if it has none.
+  // Adds the ids of one source's weeks to "weeks". Returns true if the source has none.
   virtual bool getWeeksFromSource(Array<String> weeks, Null<bool> source);
   virtual void selectWeek();
 

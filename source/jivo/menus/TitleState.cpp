@@ -127,7 +127,7 @@ void TitleState::startIntro() {
   if (!std::exchange(initialized, true)) CoolUtil::playMenuSong(true);
 }
 
-// If there is an error, what was read before it is kept.
+// Reads titlescreen.xml. After an error in the file, the part before the error still applies.
 void TitleState::loadXML() {
   const String complaint = "Failed to load titlescreen XML";
   xml = DataFile::xml(Paths::xml("titlescreen/titlescreen"), complaint);

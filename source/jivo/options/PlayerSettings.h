@@ -29,7 +29,7 @@ class PlayerSettings : public Object {
 
   // Creates the missing instances, and assigns the connected gamepads to players 1 and 2.
   static void init();
-  static void reset();  // forgets players 1 and 2
+  static void reset();  // sets player1 and player2 to null
 };
 
 }  // namespace jivo::options

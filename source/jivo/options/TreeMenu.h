@@ -1,5 +1,6 @@
 // Menu of option screens, arranged side by side. Choosing an option may open another screen, and going back closes it.
-// Going back from the first screen leaves the menu. A bar at the top shows the path and describes the selected option.
+// Going back from the first screen leaves the menu. A bar at the top shows the path (breadcrumbs) and describes the
+// selected option.
 //
 //   void create() override {
 //     TreeMenu::create();

@@ -20,7 +20,8 @@ class HighscoreEntry : public EnumValue {
   }
 
  private:
-  // Arrays are compared by identity. Entries with equal changes must be equal, so they share one array.
+  // Returns the interned array with these changes: arrays are compared by identity, but entries with equal changes must
+  // be equal.
   static Array<HighscoreChange> shared(const Array<HighscoreChange>& changes);
 };
 

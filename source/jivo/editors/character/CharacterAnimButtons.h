@@ -5,7 +5,8 @@
 
 namespace jivo::editors::character {
 
-// An animation in the editor's list: a click plays it, the small buttons show its ghost, edit and delete it.
+// Row of the character editor's list of animations. A click plays the animation; the small buttons show its ghost, edit
+// it and delete it.
 class CharacterAnimButtons : public ui::UIButton {
  public:
   using Self = CharacterAnimButtons;

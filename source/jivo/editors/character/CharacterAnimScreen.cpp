@@ -77,7 +77,8 @@ void CharacterAnimScreen::addButtons(bool isNew) {
   });
 }
 
-// Returns why the animation can't be saved, or null. With the name of another animation, it would replace that one.
+// Returns why the input can't be saved, or null. The name of another animation isn't allowed, because saving would
+// overwrite that animation.
 String CharacterAnimScreen::fault() {
   const String name = nameTextBox->label->text;
   if (StringTools::trim(name).isEmpty()) return "It needs a name.";

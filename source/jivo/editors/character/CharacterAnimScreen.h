@@ -28,7 +28,7 @@ class CharacterAnimScreen : public ui::UISubstateWindow {
   Ref<ui::UINumericStepper> offsetYStepper;
   Ref<ui::UIButton> saveButton;
   Ref<ui::UIButton> closeButton;
-  Function onSave;  // (data), or null when a new one was cancelled
+  Function onSave;  // (data), null if creating an animation was cancelled
 
   void create() override;
   virtual void saveAnimData();
@@ -37,7 +37,7 @@ class CharacterAnimScreen : public ui::UISubstateWindow {
   void addFields(double x, double y);
   void addButtons(bool isNew);
   String fault();
-  String oldName_;  // null for a new one
+  String oldName_;  // null for a new animation
 };
 
 }  // namespace jivo::editors::character

@@ -187,8 +187,8 @@ void CharacterEditor::destroy() {
   Framerate::setCountersAlpha(1);
 }
 
-// Refuses a character without a readable file: the fallback character would open under its name, and saving would
-// overwrite the fallback's file.
+// Shows an error if the character's file can't be read, then leaves the editor. Otherwise the fallback character would
+// open under this name, and saving would overwrite the fallback's file.
 void CharacterEditor::showOpenError() {
   dialog::showMessage(
       this, "Can't open "_s + __character,

@@ -50,11 +50,11 @@ class CharacterEditor : public ui::UIState {
   Ref<ui::UITopMenu> topMenuSpr;
   Ref<flixel::group::FlxTypedGroup> uiGroup;
   Ref<CharacterPropertiesWindow> characterPropertiresWindow;
-  Ref<ui::UIButtonList> characterAnimsWindow;  // of CharacterAnimButtons
+  Ref<ui::UIButtonList> characterAnimsWindow;  // its rows are CharacterAnimButtons
   Ref<flixel::FlxCamera> charCamera;
   Ref<flixel::FlxCamera> animsCamera;  // not used by the editor
   Ref<flixel::FlxCamera> uiCamera;
-  Ref<UndoList> undos;                         // of CharacterChange
+  Ref<UndoList> undos;                         // its steps are CharacterChange objects
   Ref<flixel::math::FlxBasePoint> nextScroll;  // target of the smooth scrolling
   PROPERTY(double, zoom) = 0;                  // exponent: 1 is twice the size, -1 half of it
   PROPERTY(double, __camZoom) = 1;
@@ -68,7 +68,7 @@ class CharacterEditor : public ui::UIState {
   virtual void _file_new(const Value& = {}) {}
   virtual void _file_save(const Value& option = {});
   virtual void _file_saveas(const Value& option = {});
-  virtual String buildCharacter();  // the text of its file
+  virtual String buildCharacter();  // returns the XML text of the character's file
   virtual void _edit_undo(const Value& option = {});
   virtual void _edit_redo(const Value& option = {});
   virtual void _char_add_anim(const Value& option = {});
@@ -108,7 +108,7 @@ class CharacterEditor : public ui::UIState {
   virtual void _view_zoomout(const Value& option = {});
   virtual void _view_zoomreset(const Value& option = {});
 
-  HIDDEN Array<String> animNames();  // from top to bottom
+  HIDDEN Array<String> animNames();  // in the order of the list
 
  private:
   using Point = flixel::math::FlxBasePoint;
@@ -134,12 +134,12 @@ class CharacterEditor : public ui::UIState {
   void restoreOffsets(const Map<String, Ref<Point>>& offsets);
   String currentAnim();  // the animation that plays, or that is selected but has no frames
   KnownFiles files_;
-  String path_;  // where it is saved
+  String path_;  // of the character's file
   String autosaveFolder_;
   String leadingComments_ = "";  // before the root element of the file
   Array<String> order_;          // of the animations at the last press of the mouse, to detect a drag in the list
   Ref<Point> mouse_;
-  String highlightedAnim_;                   // the one whose row is highlighted
+  String highlightedAnim_;                   // animation whose row is highlighted
   String dragged_;                           // animation whose offset the mouse drags (with Shift), or null
   Ref<Point> mouseDistance_, offsetChange_;  // in this drag: distance of the mouse, change of the offset
 };

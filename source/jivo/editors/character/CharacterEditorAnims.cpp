@@ -40,7 +40,7 @@ void CharacterEditor::addRow(const String& anim, int position) {
 }
 
 void CharacterEditor::playAnimation(const String& anim) {
-  // An animation without frames can't play: stop the previous one, which would be shown under its name.
+  // An animation without frames can't play. Stop the previous one, or it would play on under the new animation's name.
   if (!character->hasAnimation(anim)) character->animationController()->play(nullptr);
   character->playAnim(anim, true);
   highlightedAnim_ = anim;

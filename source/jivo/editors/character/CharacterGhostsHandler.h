@@ -1,5 +1,5 @@
-// Ghosts: for each animation a half-transparent copy of the character, stopped at the animation's first frame. Each is
-// hidden until the player shows it with the button in the list of animations.
+// Ghosts (onion skinning): for each animation a half-transparent copy of the character, stopped at the animation's
+// first frame. Each is hidden until the player shows it with the button in the list of animations.
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"

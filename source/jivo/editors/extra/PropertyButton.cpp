@@ -32,7 +32,8 @@ void PropertyButton::update(double elapsed) {
 }
 
 void PropertyButton::arrange() {
-  // These offsets are absolute positions, so the gaps between the parts are as wide as the row's x: 5 in a list.
+  // follow() adds the row's x to offsets that already contain it. That makes the gaps between the parts: 5 pixels in a
+  // list.
   UIUtil::follow(propertyText, this, 5, 5);
   UIUtil::follow(valueText, this, propertyText->x + propertyText->bWidth, 5);
   UIUtil::follow(deleteButton, this, valueText->x + 135, bHeight / 2.0 - 12.5);

@@ -5,6 +5,8 @@
 
 namespace jivo::editors::ui {
 
+// Range of values on a UISlider, and its share of the track:
+//
 //   {{"start", 0.25}, {"end", 1}, {"size", 0.5}}
 class SliderSegment : public RecordView {
  public:

@@ -28,7 +28,7 @@ class UIAudioPlayer : public UIButton {
   Ref<flixel::ui::FlxBar> volumeBar;
   Ref<UISprite> volumeBarSpr;
   Ref<flixel::ui::FlxBar> draggingObj;  // the bar on which the mouse went down
-  bool wasPlaying = false;              // before one began to seek
+  bool wasPlaying = false;              // the sound was playing before the user began to seek
   int nextPlayerColor = 0x440364;
 
   void destroy() override;

@@ -14,7 +14,7 @@ void UIBackdrop::construct(double x, double y, const Value& graphic) { UISprite:
 void UIBackdrop::draw() {
   const double oldX = x, oldY = y, factorX = scrollFactor->x, factorY = scrollFactor->y, w = width, h = height;
   if (Ref<flixel::FlxCamera> view = get_camera(); view && w >= 1 && h >= 1) {
-    // Position of the first copy, left of and above the screen. It includes the scroll, so scrollFactor is 0 while
+    // Position of the first tile, left of and above the screen. It includes the scroll, so scrollFactor is 0 while
     // drawing.
     auto first = [](double place, double size) { return place - size * std::ceil((place + size) / size); };
     const double left = first(oldX - view->scroll->x * factorX, w), top = first(oldY - view->scroll->y * factorY, h);

@@ -4,7 +4,7 @@
 
 namespace jivo::editors::ui {
 
-// A widget that fills the screen with copies of its image.
+// A widget that tiles its image over the whole screen.
 class UIBackdrop : public UISprite {
  public:
   using Self = UIBackdrop;

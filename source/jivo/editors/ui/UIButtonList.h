@@ -1,5 +1,5 @@
-// A window with buttons one below the other, and a green one at the end that adds more. The mouse drags them into
-// another order; near the ends the list scrolls by itself.
+// A window with a list of buttons, and a green one at the end that adds more. The buttons can be reordered by drag and
+// drop; near the ends the list scrolls automatically.
 //
 //   list = make<UIButtonList>(10, 50, 290, 300, "Characters", FlxPoint::get(280, 35));
 //   list->addButton->callback = Function(…);          // makes a button and gives it to list->add
@@ -54,7 +54,7 @@ class UIButtonList : public UIWindow {
   void scroll();
   void hide(const Ref<UIButton>& button);  // until its members are positioned, in the next update
   Array<Ref<UIButton>> added_ = Array<Ref<UIButton>>::make();
-  double mouseY_ = 0;  // in the previous frame, on the screen: in the world, the mouse also moves when the list scrolls
+  double mouseY_ = 0;  // screen position in the previous frame; the world position also changes when the list scrolls
 };
 
 }  // namespace jivo::editors::ui

@@ -141,7 +141,7 @@ void UIColorwheel::update(double elapsed) {
   UISliceSprite::update(elapsed);
 }
 
-// A field that is clicked and left again changes nothing.
+// Applies the colour from a text field. A field that only got and lost the focus doesn't count as a change.
 void UIColorwheel::applyInput(int entered) {
   const bool changed = FlxColor(entered).rgb() != FlxColor(*curColor).rgb();
   if (changed) setFromColor(entered);

@@ -1,5 +1,5 @@
-// A list of options that pops up over an editor. Releasing the left button on a row selects it, if it was pressed
-// anywhere on the menu; pressing it outside closes the menu. See UIState::openContextMenu.
+// A list of options that pops up over an editor. Releasing the left button on a row selects the row, if the button was
+// pressed anywhere on the menu; a press outside closes the menu. See UIState::openContextMenu.
 #pragma once
 
 #include "jivo/backend/MusicBeatSubstate.h"
@@ -33,7 +33,7 @@ class UIContextMenu : public backend::MusicBeatSubstate {
   void update(double elapsed) override;
   void create() override;
   virtual void select(const UIContextMenuOption& option);
-  HIDDEN bool ownsPress() const;  // the left button was pressed on it, on any row
+  HIDDEN bool ownsPress() const;  // the left button was pressed on any row of this menu
   // The widget that opened the menu calls this in each frame in which it is hovered, so that a press on it doesn't
   // close the menu.
   void preventOutOfBoxClickDeletion() { __oobDeletion = false; }

@@ -26,7 +26,7 @@ static String shown(double value, int precision) {
 }
 
 void UINumericStepper::__onChange(const String& text) {
-  if (text == shown(value, precision)) return;  // the rounded text that it shows itself: keep the exact value
+  if (text == shown(value, precision)) return;  // the field's own rounded text, not new input: keep the exact value
   std::string typed = text.str();
   std::ranges::replace(typed, ',', '.');  // many keyboards have a comma on the number pad
   if (const double number = Std::parseFloat(typed); std::isfinite(number)) value = number;

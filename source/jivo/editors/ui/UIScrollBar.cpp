@@ -31,7 +31,7 @@ void UIScrollBar::update(double elapsed) {
   const bool onThumb = thumb->hovered, on = hovered || onThumb;
   UISprite::update(elapsed);
 
-  // The bar covers the content, half a view before it and a complete view after it.
+  // The bar's range is the content, plus half a view before it and a complete view after it.
   const double pixels = height, range = length + 1.5 * size, first = -size / 2;
   const bool usable = pixels > 0 && range > 0;
   const double unit = usable ? pixels / range : 0;

@@ -11,7 +11,7 @@ class UISliceSprite;
 class UIScrollBar : public UISprite {
  public:
   using Self = UIScrollBar;
-  // Without a height it reaches the end of the screen.
+  // Without a height it reaches the bottom of the screen.
   void construct(double x, double y, double length, double start, double size, int w = 20, Null<double> h = {});
 
   double length = 0;  // of the content; these three can be in any unit

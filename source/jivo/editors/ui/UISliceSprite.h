@@ -1,4 +1,4 @@
-// Panel of any size, drawn from nine pieces: corners keep their size, edges and centre are stretched.
+// Nine-slice panel: the corners keep their size, edges and centre are stretched to the panel's size.
 //
 // Its skin, an atlas below "editors/ui/", contains the pieces row by row. Most skins contain them three times, for
 // "framesOffset" 0 (normal), 9 (hovered) and 18 (pressed). The panel's size is bWidth and bHeight, not the sprite's
@@ -17,7 +17,7 @@ class UISliceSprite : public UISprite {
   int bWidth = 120;
   int bHeight = 20;
   int framesOffset = 0;
-  bool incorporeal = false;  // the mouse goes through it
+  bool incorporeal = false;  // ignored by the hit test: the mouse reaches what is below
   bool drawTop = true;
   bool drawMiddle = true;
   bool drawBottom = true;

@@ -1,5 +1,5 @@
-// A slider with a field for the exact value. Each segment maps its own range, so that one track has room for small and
-// for large values:
+// A slider with a text field for the exact value. Its scale is piecewise linear: each segment maps its own range, so
+// that one track has room for small and for large values:
 //
 //   slider = make<UISlider>(20, 40, 160, 1, Array<SliderSegment>{{{"start", 0.25}, {"end", 1}, {"size", 0.5}},
 //                                                                {{"start", 1}, {"end", 2}, {"size", 0.5}}}, true);

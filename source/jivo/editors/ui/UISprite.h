@@ -6,9 +6,8 @@
 // In each update, a widget under the mouse reports to the screen (UIState), and its members do so after it. The last
 // one that reports is "hovered" until its next update: the screen calls its onHovered when all widgets have updated.
 //
-// Before a widget reacts to the left button, it must check ownsPress(): from the press to the release, the mouse
-// belongs to the widget that was pressed, even outside of it. Other widgets ignore the mouse if it crosses them or is
-// released there.
+// Before a widget reacts to the left button, it must check ownsPress(): the widget that was pressed captures the mouse
+// until the release, even outside of it. Other widgets ignore the mouse if it crosses them or is released there.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -21,13 +20,13 @@ class UISprite : public flixel::FlxSprite {
   void construct(double x = 0, double y = 0, const Value& graphic = {});
 
   Array<Ref<flixel::FlxBasic>> members = Array<Ref<flixel::FlxBasic>>::make();
-  Array<Ref<flixel::FlxCamera>> __lastDrawCameras = Array<Ref<flixel::FlxCamera>>::make();  // where the mouse hits it
-  Ref<flixel::math::FlxRect> __rect = make<flixel::math::FlxRect>();  // area that the mouse can hit
+  Array<Ref<flixel::FlxCamera>> __lastDrawCameras = Array<Ref<flixel::FlxCamera>>::make();  // used by the hit test
+  Ref<flixel::math::FlxRect> __rect = make<flixel::math::FlxRect>();                        // hit box for the mouse
   Array<Ref<flixel::FlxCamera>> __oldDefCams;  // the default cameras that were replaced, while members update or draw
   bool hovered = false;
   bool hoveredByChild = false;  // under the mouse, even if something on top of it is hovered
   bool pressed = false;         // hovered with the left button down
-  bool canBeHovered = true;     // false: only while the left button is down
+  bool canBeHovered = true;     // false: hovered only while the left button is down
   Function hoverCallback;
   String cursor = "arrow";            // openfl's MouseCursor
   bool selectable = true;             // false: ignores the mouse

@@ -61,7 +61,7 @@ void UIState::create() {
   __rect = make<FlxRect>();
   __mousePos = FlxPoint::get();
   MusicBeatState::create();
-  backend::system::framerate::Framerate::offset->y = 30;  // below the menu bar
+  backend::system::framerate::Framerate::offset->y = 30;  // moves the frame rate display below the menu bar
   cursorBefore = FlxG::mouse->visible;
   FlxG::mouse->visible = true;
   eachListener(this, [](const Ref<lime::app::Event>& event, const Function& handler) { event->add(handler); });
@@ -130,7 +130,7 @@ void UIState::tryUpdate(double elapsed) {
   Mouse::cursor = hovered ? hovered->cursor : currentCursor;
 }
 
-// Ctrl+V must also work while Num Lock is on.
+// Removes the lock keys from the modifiers, so that Ctrl+V also works while Num Lock is on.
 static int withoutLocks(int modifier) {
   constexpr int scrollLock = 0x8000;
   return modifier & ~(KeyModifier::NUM_LOCK | KeyModifier::CAPS_LOCK | scrollLock);

@@ -26,7 +26,7 @@ class UIState : public backend::MusicBeatState {
   Ref<UIContextMenu> curContextMenu;
   Function buttonHandler;  // of the widget under the mouse; called when all widgets have updated
   Ref<UISprite> hoveredSprite;
-  HIDDEN Ref<UISprite> pressedSprite;  // where the left button went down; while it is up, the one under the mouse
+  HIDDEN Ref<UISprite> pressedSprite;  // widget where the left button went down; after its release, the hovered widget
   Ref<UISprite> currentFocus;          // an IUIFocusable
   String currentCursor = "arrow";      // where no widget is
   Ref<flixel::math::FlxRect> __rect;
@@ -59,7 +59,7 @@ class UIState : public backend::MusicBeatState {
  private:
   void dropSecondClick(double elapsed);
   Ref<flixel::FlxSubState> clicked_;    // the dialog or menu on top when the left button was last released
-  double clickedX_ = 0, clickedY_ = 0;  // where it had been pressed, on the screen
+  double clickedX_ = 0, clickedY_ = 0;  // screen position where the last click began
   double sinceClick_ = 0;               // seconds
 };
 

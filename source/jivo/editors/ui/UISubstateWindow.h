@@ -1,4 +1,4 @@
-// Base class of the editors' dialogs: a window in the middle of the screen, over the editor, which is blurred and
+// Base class of the editors' modal dialogs: a window in the middle of the screen, over the editor, which is blurred and
 // paused.
 //
 //   void RenameScreen::create() {

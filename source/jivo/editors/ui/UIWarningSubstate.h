@@ -1,4 +1,4 @@
-// A message over an editor, with buttons that all close it:
+// Modal message box over an editor. Each of its buttons closes it:
 //
 //   openSubState(make<UIWarningSubstate>("Overwrite?", "There is a chart already.",
 //                                        Array<WarningButtonDef>{{{"label", "Cancel"}}, {{"label", "Overwrite"}, …}}));
@@ -26,7 +26,7 @@ class UIWarningSubstate : public backend::MusicBeatSubstate {
   String title;
   String message;
   Array<WarningButtonDef> buttons;
-  bool isError = true;  // red, else yellow
+  bool isError = true;  // an error (red), else a warning (yellow)
   Ref<UIText> titleSpr;
   Ref<UIText> messageSpr;
   Ref<flixel::FlxCamera> warnCam;

@@ -5,7 +5,8 @@
 
 namespace jivo::editors::ui {
 
-// Panel with a title bar, 30 pixels high. "hovered" is true wherever the mouse is below the title, even over a member.
+// Panel with a title bar, 30 pixels high. "hovered" is true while the mouse is on the panel below the title, even over
+// a member.
 class UIWindow : public UISliceSprite {
  public:
   using Self = UIWindow;

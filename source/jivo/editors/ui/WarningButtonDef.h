@@ -5,6 +5,8 @@
 
 namespace jivo::editors::ui {
 
+// Button of a UIWarningSubstate:
+//
 //   {{"label", "Delete"}, {"color", 0xff0000}, {"onClick", Function(this, &X::remove)}}
 class WarningButtonDef : public RecordView {
  public:

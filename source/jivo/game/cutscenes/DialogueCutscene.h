@@ -1,4 +1,4 @@
-// Dialogue: portraits, and a box in which the lines of a dialogue file are typed, one after the other.
+// Dialogue: portraits, and a box that shows the lines of a dialogue file one after the other, with a typewriter effect.
 //
 // The script of the same name beside the file is called at every step. It can replace the content of the file, keep the
 // player from continuing (canProceed), and cancel the end.

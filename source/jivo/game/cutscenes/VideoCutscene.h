@@ -29,13 +29,14 @@ class VideoCutscene : public Cutscene {
   String localPath;  // of the file on disk
   Ref<flixel::video::FlxVideo> video;
   bool skippable = true;
-  Ref<flixel::FlxCamera> cutsceneCamera;  // above the video
+  Ref<flixel::FlxCamera> cutsceneCamera;  // drawn in front of the video
   Ref<backend::JivoText> text;
   Ref<flixel::addons::display::FlxBackdrop> loadingBackdrop;
   bool videoReady = false;  // the temporary copy is complete, or has failed
   Ref<flixel::FlxSprite> bg;
   Ref<backend::JivoText> subtitle;
-  // The remaining ones: subtitle, time in milliseconds, color. One without text hides the previous one.
+  // Subtitles that haven't been shown yet: records of subtitle, time (in milliseconds) and color. An empty one hides
+  // the previous one.
   Array<Record> subtitles = Array<Record>::make();
 
   void destroy() override;

@@ -1,5 +1,5 @@
-// One glyph of the menu font: an animation from the sprite sheet of its face, normal or bold. A character that the face
-// doesn't have, such as a space, is a gap of 40 pixels.
+// One glyph of the menu font: an animation from the sprite sheet of its font face, normal or bold. A character that the
+// font face doesn't have, such as a space, is a gap of 40 pixels.
 #pragma once
 
 #include "flixel/FlxSprite.h"

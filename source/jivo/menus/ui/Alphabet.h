@@ -1,5 +1,5 @@
-// A line of text in the menu font, a sprite for each character. "data/alphabet.xml" says which animation
-// draws which character, in a normal and a bold face.
+// A line of text in the menu font, a bitmap font with a sprite for each character. "data/alphabet.xml" says which
+// animation draws which character, in a normal and a bold face.
 #pragma once
 
 #include "flixel/group/FlxTypedSpriteGroup.h"

@@ -1,5 +1,6 @@
-// Options for playing songs. While the song offset is selected, a metronome ticks on the beats of the music, and the
-// camera zooms on the beats of the song clock. The offset is right when both happen at the same time.
+// Options for playing songs. While the song offset is selected, the player can calibrate it: a metronome ticks on the
+// beats of the music, and the camera zooms on the beats of the song clock. The offset is right when both happen at the
+// same time.
 #pragma once
 
 #include "jivo/options/OptionsScreen.h"

@@ -17,7 +17,7 @@ void MiscOptions::construct() {
                        whileAlive(this, [this] { ask(); })));
 }
 
-// One press must never cost a player all scores.
+// Asks for confirmation, because a single key press must not delete all highscores.
 void MiscOptions::ask() {
   const Ref<OptionsScreen> question =
       make<OptionsScreen>("Reset Save Data", "This will remove all of your highscores.");

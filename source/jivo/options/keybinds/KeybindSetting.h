@@ -1,4 +1,4 @@
-// One control with the key of each player.
+// Row of the keybind menu: a control, such as "Accept", with the key of each player.
 #pragma once
 
 #include "flixel/group/FlxTypedSpriteGroup.h"

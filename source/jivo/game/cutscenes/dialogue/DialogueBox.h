@@ -1,5 +1,5 @@
-// Box at the bottom of the screen, in which the lines of a dialogue are typed: data/dialogue/boxes/NAME.xml and the
-// script beside it.
+// Box at the bottom of the screen that shows the lines of a dialogue with a typewriter effect:
+// data/dialogue/boxes/NAME.xml and the script beside it.
 //
 // A bubble X opens with the animation X + a suffix, and shows X while the line is typed. The file also has the
 // positions of the portraits.
