@@ -1,4 +1,4 @@
-# One program for each folder of bench/: bench/vscript/*.cpp make bench-vscript. Nobody who only plays builds them.
+# One program per folder of bench/: bench/vscript/*.cpp become bench-vscript. ./play doesn't build them.
 
 pkg_check_modules(lua QUIET IMPORTED_TARGET lua5.4)
 add_custom_target(benches)

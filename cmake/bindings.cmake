@@ -1,5 +1,5 @@
-# The script side of every class, written from the headers by tools/bindings. CMake has to know the files beforehand:
-# one for each folder below jivo/, and a fixed number for the framework.
+# Script bindings of every class, which tools/bindings generates from the headers. CMake needs the names of the generated
+# files in advance: one per folder below jivo/, and a fixed number for the frameworks.
 
 file(GLOB generator CONFIGURE_DEPENDS tools/bindings/*)
 set(roots source)
@@ -34,6 +34,6 @@ add_custom_command(
   VERBATIM)
 
 add_library(bindings OBJECT ${generated} ${CMAKE_BINARY_DIR}/bindings/stamp)
-# The collector looks into private fields too. Sanitizers would check little here and triple the time.
+# The garbage collector also needs private fields. Sanitizers would find little here and triple the compile time.
 target_compile_options(bindings PRIVATE -fno-access-control -g0 -O1 -w -fno-sanitize=all)
 list(APPEND objects $<TARGET_OBJECTS:bindings>)

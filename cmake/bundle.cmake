@@ -1,7 +1,7 @@
-# Neighbours in a folder are compiled together, up to so many bytes. Their headers are read once for all of them, which
-# takes half of the time off a first build; an edit in one file compiles the others of its bundle too, and a new file
-# those behind it: with EACH_FOLDER only those of its folder.
-# CMake's own bundles name their files by full paths, so that no clone could use what another has compiled.
+# Unity builds: compiles neighbouring files together, up to "most" bytes. Their headers are parsed only once, which
+# halves the time of a first build. But an edit recompiles the whole bundle, and a new file also changes the bundles
+# after it; with EACH_FOLDER, only those of its own folder.
+# CMake's UNITY_BUILD isn't used because it includes files by absolute path, so clones couldn't share ccache results.
 function(bundle layer most)
   get_target_property(sources ${layer} SOURCES)
   set(filled 0)

@@ -1,4 +1,4 @@
-# The game's fonts are free ones of the system, under the names that mods know.
+# Copies free fonts of the system to the names that the game and mods use.
 
 foreach(font
     fonts/vcr.ttf:jetbrains-mono/JetBrainsMono-ExtraBold.ttf
