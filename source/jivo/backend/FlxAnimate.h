@@ -4,8 +4,8 @@
 
 namespace jivo::backend {
 
-// Atlas animation inside a JivoSprite. Its limbs are drawn even if they seem to be off screen, because effects that
-// distort the view can move them far outside of their bounds.
+// Atlas animation inside a JivoSprite. Limbs outside of the view aren't culled, because effects that distort the view
+// can move them far outside of their bounds.
 class FlxAnimate : public flxanimate::FlxAnimate {
  public:
   using Self = FlxAnimate;

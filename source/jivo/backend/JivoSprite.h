@@ -3,7 +3,8 @@
 // Each animation has its own offset. When an animation X ends, "X-loop" is played if it exists. The animations in
 // beatAnims are played on the beat, one after another.
 //
-// zoomFactor is the share of the camera's zoom that applies to the sprite, around the centre of the view.
+// zoomFactor is the share of the camera's zoom that scales the sprite, from 0 (none) to 1 (all). The pivot is the
+// centre of the view.
 #pragma once
 
 #include "jivo/backend/FlxAnimate.h"
@@ -31,15 +32,15 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
 
   Map<String, Value> extra = Map<String, Value>::make();  // custom values, for scripts
   int spriteAnimType = XMLAnimType::NONE;
-  Array<Record> beatAnims = Array<Record>::make();  // records of name and forced
+  Array<Record> beatAnims = Array<Record>::make();  // records with "name" and "forced"
   double zoomFactor = 1;
   double initialZoom = 1;  // camera zoom at which zoomFactor doesn't change the position
   bool debugMode = false;  // for editors: no "X-loop", no dancing
-  Map<String, Record> animDatas = Map<String, Record>::make();  // as XMLUtil::extractAnimFromXML makes them
+  Map<String, Record> animDatas = Map<String, Record>::make();  // by name: results of XMLUtil::extractAnimFromXML
   PROPERTY(int, beatInterval) = 2;
   int beatOffset = 0;
   bool skipNegativeBeats = false;  // no beatAnims during the countdown
-  Ref<FlxAnimate> animateAtlas;    // if set, it is drawn instead, with this sprite's position and colours
+  Ref<FlxAnimate> animateAtlas;    // if set, it is drawn instead of the frames, with the sprite's transform and colours
   String atlasPlayingAnim;
   String atlasPath;
   int countedBeat = 0;
@@ -53,11 +54,11 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
   virtual void loadSprite(const String& path, bool unique = false, const String& key = nullptr);
   static Ref<JivoSprite> copyFrom(const Ref<JivoSprite>& source);
 
-  // "force" restarts the animation if it is already playing. Null: as its data say ("forced" in animDatas).
+  // "force" restarts the animation if it is already playing. Null: the animation's default ("forced" in animDatas).
   virtual void playAnim(const String& animName, Null<bool> force = {}, const String& context = nullptr,
                         bool reversed = false, int frame = 0);
   virtual Ref<flixel::animation::FlxAnimation> getAnim(const String& name);
-  String getAnimName();  // null when none plays
+  String getAnimName();  // of the current animation, even after its end; null without one
   bool hasAnimation(const String& animName);
   Array<String> getNameList();
   void removeAnimation(const String& name);

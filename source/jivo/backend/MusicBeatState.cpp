@@ -99,7 +99,7 @@ void MusicBeatState::resetSubState() {
 
 bool MusicBeatState::switchTo(const Ref<flixel::FlxState>& nextState) {
   if (!screen::askScripts(*this, "onStateSwitch"_s, nextState)) {
-    // Not called if the script requested another switch instead. An open transition calls it when it closes.
+    // Not needed if the script requested another switch instead. An open transition calls onSwitchVetoed() on closing.
     if (!MusicBeatTransition::isLeaving()) onSwitchVetoed();
     return false;
   }
@@ -112,7 +112,7 @@ bool MusicBeatState::switchTo(const Ref<flixel::FlxState>& nextState) {
   if (_requestedSubState.get() == transition.get())
     transition->resumesParentUpdate = std::exchange(persistentUpdate, false);
   else if (skipTransOut)
-    return true;  // the script vetoed only the transition
+    return true;  // a script cancelled only the transition: switch without it
   else if (!MusicBeatTransition::isLeaving())
     onSwitchVetoed();
   return false;

@@ -30,7 +30,7 @@ class MusicBeatState : public flixel::FlxState, public system::interfaces::IBeat
   double lastBeat = 0;  // this and lastStep aren't used by the engine
   double lastStep = 0;
   Ref<system::GraphicCacheSprite> graphicCache;  // keeps graphics loaded, and uploads them to the GPU in advance
-  bool cancelConductorUpdate = false;            // the song clock stands still
+  bool cancelConductorUpdate = false;            // pauses the song clock
   PROPERTY_READER(int, curStep);
   PROPERTY_READER(int, curBeat);
   PROPERTY_READER(int, curMeasure);
@@ -63,7 +63,8 @@ class MusicBeatState : public flixel::FlxState, public system::interfaces::IBeat
   void openSubState(const Ref<flixel::FlxSubState>& subState) override;
   void createPost() override;
   void resetSubState() override;
-  // The first request only starts the transition, which requests the switch again when it has covered the screen.
+  // The first request returns false and starts the transition, which requests the switch again when it has covered the
+  // screen.
   bool switchTo(const Ref<flixel::FlxState>& nextState) override;
   // Called when a script vetoes a state switch, before or after the transition has covered the screen. Overrides
   // restore what they changed for the switch. Also calls the method of the open sub-state.
@@ -81,7 +82,7 @@ class MusicBeatState : public flixel::FlxState, public system::interfaces::IBeat
   void stepHit(int curStep) override;
   void beatHit(int curBeat) override;
   void measureHit(int curMeasure) override;
-  // "ratio" is per 1/60 s, whatever the frame rate; with "fpsSensitive" it is per frame.
+  // Linear interpolation. "ratio" is per 1/60 s, independent of the frame rate; with "fpsSensitive" it is per frame.
   virtual double lerp(double v1, double v2, double ratio, bool fpsSensitive = false);
   HIDDEN bool holdsConductor() const override { return cancelConductorUpdate; }
 };

@@ -68,7 +68,7 @@ class MusicBeatSubstate : public flixel::FlxSubState, public system::interfaces:
   void stepHit(int curStep) override;
   void beatHit(int curBeat) override;
   void measureHit(int curMeasure) override;
-  // "ratio" is per 1/60 s, whatever the frame rate; with "fpsSensitive" it is per frame.
+  // Linear interpolation. "ratio" is per 1/60 s, independent of the frame rate; with "fpsSensitive" it is per frame.
   virtual double lerp(double v1, double v2, double ratio, bool fpsSensitive = false);
   virtual void onSubstateOpen() {}       // each time it opens, after "parent" was set
   HIDDEN virtual void onSwitchVetoed();  // a state switch was vetoed: see MusicBeatState

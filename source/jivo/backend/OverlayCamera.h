@@ -1,4 +1,5 @@
-// Additional camera above all others: transparent, and used only by objects that name it.
+// Transparent camera that is drawn on top of all others. It isn't a default camera: only objects that are assigned to
+// it appear on it.
 //
 //   camera = ownCamera_ = backend::overlayCamera();  // and in destroy: FlxG::cameras->remove(ownCamera_);
 #pragma once

@@ -37,7 +37,7 @@ void notifyMembers(const Members& members, void (IBeatReceiver::*hit)(int), int 
 
 template <class Screen>
 void tryUpdate(Screen& screen, double elapsed) {
-  // Also while a sub-state pauses the screen, which then continues with the reloaded scripts.
+  // F5 reloads the scripts (hot reload), even while a sub-state pauses the screen.
   if (FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::F5)) screen.loadScript();
   if (screen.persistentUpdate || !screen.subState) {
     screen.call("preUpdate"_s, scripting::OneArgument(elapsed));

@@ -26,7 +26,7 @@ class AssetsLibraryList : public AssetLibrary {
   Array<String> namesIn(const String& folder) override { return getFiles(folder); }
 
   virtual Ref<AssetLibrary> removeLibrary(const Ref<AssetLibrary>& lib);
-  // An id that doesn't begin with "assets/" is first looked up with this prefix.
+  // An id that doesn't begin with "assets/" is first looked up with this prefix, ignoring "source".
   virtual bool existsSpecific(const String& id, const String& type, Null<bool> source = {});
   virtual String getSpecificPath(const String& id, Null<bool> source = {});
   // Names from all libraries, in the order of look-ups; may contain duplicates.

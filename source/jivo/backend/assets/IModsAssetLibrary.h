@@ -19,7 +19,7 @@ class IModsAssetLibrary : public lime::utils::AssetLibrary {
   // Whether "cache" contains an object for the asset that is up to date with the file.
   virtual bool __isCacheValid(const Map<String, Value>& cache, const String& asset, bool isLocal = false) = 0;
   virtual bool __parseAsset(const String& asset);
-  virtual Array<String> getFiles(const String& folder) = 0;  // names only
+  virtual Array<String> getFiles(const String& folder) = 0;  // file names, without the folder
   virtual Array<String> getFolders(const String& folder) = 0;
 
   // Resolves a handle (see AssetLibrary::__proxy). Null if it isn't the library of a mod.

@@ -4,7 +4,8 @@
 
 namespace jivo::backend::assets {
 
-// Folder that hides files of another library: ids without "assets/" are looked up in the folder, then in oldLibrary.
+// Folder whose files override those of another library: ids without "assets/" are looked up in the folder, then in
+// oldLibrary.
 class ModdableAssetsFolder : public ModsFolderLibrary {
  public:
   Ref<lime::utils::AssetLibrary> oldLibrary;

@@ -33,7 +33,7 @@ class Paths : public Object {
   static String sound(const String& key, const String& library = nullptr);
   static String soundRandom(const String& key, int min, int max, const String& library = nullptr);
   static String music(const String& key, const String& library = nullptr);
-  // With checkForAtlas it returns the folder of that name instead, if it contains an atlas.
+  // Returns the id of an image; with checkForAtlas, that of the folder with this name if it contains an atlas.
   static String image(const String& key, const String& library = nullptr, bool checkForAtlas = false,
                       const String& ext = "png");
   // A song's tracks. A difficulty may have its own; otherwise the common ones are returned.

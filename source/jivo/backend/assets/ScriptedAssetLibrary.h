@@ -14,7 +14,7 @@ class ScriptedAssetLibrary : public ModsFolderLibrary {
  public:
   Ref<scripting::Script> script;
   String scriptName;
-  // NULL in scripts: a function returns it to say that there is no such asset, not even in the folder.
+  // NULL in scripts: sentinel that a function returns if there is no such asset, not even in the folder.
   static inline Value nullValue = Record::make();
 
   void construct(const String& scriptName, const Array<Value>& args = nullptr, const String& folderPath = "./assets/",

@@ -1,5 +1,5 @@
-// Asset library of a zipped mod. The directory of the zip file is read once; each request reads and decompresses one
-// entry. Nothing is unpacked to disk.
+// Asset library of a zipped mod. The list of entries is read once; each request reads and decompresses one entry.
+// Nothing is unpacked to disk.
 #pragma once
 
 #include <map>

@@ -52,7 +52,8 @@ void eachField(const Value& owner, Do action) {
 const vscript::Interp* interpOf(const Function& listener) {
   auto* function = dynamic_cast<vscript::ScriptFunction*>(listener.object().get());
   vscript::Interp* interp = function ? function->interp.get() : nullptr;
-  while (interp && interp->scriptClass) interp = interp->scriptClass->ogInterp;  // for objects of script classes
+  // Each object of a script class has an interpreter of its own: find the script's.
+  while (interp && interp->scriptClass) interp = interp->scriptClass->ogInterp;
   return interp;
 }
 
@@ -77,8 +78,8 @@ void eachBelow(const Ref<DisplayObject>& object, const Do& action) {
     for (const Ref<DisplayObject>& child : container->children()) eachBelow(child, action);
 }
 
-// Removes the listeners that scripts have added to the engine's signals and events. Otherwise they would outlive their
-// script, keep its objects in memory, and do everything twice after the script is loaded again.
+// Removes the listeners that ending scripts have added to the engine's signals and events. Otherwise they would outlive
+// their script, keep its objects in memory, and do everything twice after the script is loaded again.
 template <class Ends>
 void dropListeners(Ends isEnding) {
   const Function isRemoved([&](const Function& listener) {

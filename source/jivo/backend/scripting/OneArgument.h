@@ -10,11 +10,11 @@ namespace jivo::backend::scripting {
 class OneArgument {
  public:
   explicit OneArgument(const Value& value) : list_(std::exchange(spare_, nullptr)) {
-    if (!list_) list_ = {Value()};  // a callback runs within another one
+    if (!list_) list_ = {Value()};  // nested callback: the spare list is in use
     list_.set(0, value);
   }
   ~OneArgument() {
-    if (list_.object()->references() != 1) return;  // a script kept it
+    if (list_.object()->references() != 1) return;  // a script still references the list
     list_.set(0, {});
     spare_ = std::move(list_);
   }

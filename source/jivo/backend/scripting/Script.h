@@ -3,7 +3,7 @@
 //
 // The engine calls scripts through call(), which logs an error with file and line, so that the game continues. If a
 // script calls another script's call(), the error is thrown to the caller instead. Calls through a ScriptPack count as
-// calls of the engine.
+// calls by the engine.
 #pragma once
 
 #include "flixel/FlxBasic.h"
@@ -31,7 +31,7 @@ class Script : public flixel::FlxBasic {
   // The extension decides the kind of script. For a missing file it returns a script that does nothing.
   static Ref<Script> create(const String& path);
   static Ref<Script> fromString(const String& code, const String& path);
-  // Variables that every script starts with, and names that its #if can test.
+  // Variables that every script starts with, and its preprocessor defines (for #if).
   static Map<String, Value> getDefaultVariables(const Ref<Script>& script = nullptr);
   static Map<String, Value> getDefaultPreprocessors();
 
@@ -42,7 +42,7 @@ class Script : public flixel::FlxBasic {
   virtual void reload() {}
   virtual void trace(const Value& value);
   virtual Value call(const String& func, const Array<Value>& parameters = nullptr);
-  // Like a call of the engine, even while another script runs: an error is logged, not thrown to that script.
+  // Like a call by the engine, even while another script runs: an error is logged, not thrown to that script.
   HIDDEN void callIsolated(const String& func, const Array<Value>& parameters);
   virtual Ref<Script> loadFromString(const String&) { return this; }
   virtual void setParent(const Value&) {}
@@ -56,7 +56,7 @@ class Script : public flixel::FlxBasic {
   String toString() override;
 
  protected:
-  // Null when the file is missing or can't be read, which is logged.
+  // Null if the file is missing or can't be read; only the latter is logged.
   static String textOf(const String& rawPath);
   void disable() { active = false; }
   String displayName(const String& name) const { return remappedNames.exists(name) ? remappedNames.get(name) : name; }

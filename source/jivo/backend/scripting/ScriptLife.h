@@ -1,4 +1,4 @@
-// Functions to create and end scripts, for all objects that have some.
+// Functions to create and end scripts, for all objects that own scripts.
 //
 // In between, the owner calls the script's functions itself: call("update"_s, OneArgument(elapsed)).
 #pragma once

@@ -11,7 +11,7 @@ namespace jivo::backend::scripting {
 namespace {
 
 thread_local const ScriptPack* reloading = nullptr;
-// Scripts whose call of importScript() hasn't returned yet, the outermost first.
+// Scripts that are importing others, the outermost first: detects circular imports.
 thread_local std::vector<Ref<Script>> importers;
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Default variables of every script, mainly the engine's classes, and the names that #if can test. Mods rely on them.
+// Default variables of every script, mainly the engine's classes, and its preprocessor defines. Mods rely on them.
 #include "flixel/FlxG.h"
 #include "jivo/backend/scripting/Script.h"
 #include "jivo/backend/system/macros/DefinesMacro.h"

@@ -26,8 +26,8 @@ class JivoShader : public flixel::graphics::tile::FlxGraphicsShader, public vscr
   String set_glVertexSource(const String& value) override;
   Value hget(const String& name) override;
   Value hset(const String& name, const Value& value) override;
-  // Access by reflection, which tweens use, works like access by scripts. Without "accessors" it reads the
-  // ShaderParameter.
+  // Reflection, which tweens use, accesses uniforms as scripts do. Without "accessors", readOwn() returns the
+  // ShaderParameter instead of its value.
   HIDDEN bool readOwn(const String& name, bool accessors, Value& value) override;
   HIDDEN bool writeOwn(const String& name, bool accessors, const Value& value) override;
 

@@ -89,7 +89,7 @@ void Conductor::setupSong(const Record& song) {
 
 void Conductor::mapBPMChanges(const Record& song) {
   const chart::ChartData chart = song;
-  // Sorts them, because events shared by several difficulties come after the chart's own.
+  // Sorts the changes, because events shared by several difficulties come after the chart's own.
   auto changes = Array<chart::ChartEvent>::make();
   for (const chart::ChartEvent& event : chart.events())
     if (event && event["name"_s] == "BPM Change"_s) changes.push(event);

@@ -1,9 +1,9 @@
 // The song clock: position of the music in milliseconds, steps, beats and measures.
 //
 // A step is a row of the chart's grid. All counts are 0 at the start of the song and negative during the countdown.
-// songPosition follows the music's time, which PlayClock estimates at each read; in a frame in which that time stands
-// still, songPosition advances by the elapsed time. If a frame crosses several steps, each is reported, in order: first
-// to the signals below, then to the open screens.
+// songPosition follows the music's time, which PlayClock estimates at each read; if that time hasn't changed since the
+// last frame, songPosition is extrapolated by the elapsed time. If a frame crosses several steps, each is reported, in
+// order: first to the signals below, then to the open screens.
 #pragma once
 
 #include "flixel/util/FlxTypedSignal.h"
@@ -38,7 +38,7 @@ class Conductor : public Object {
   static inline double lastSongPos = 0;  // time of the music in the last frame, minus songOffset
   static inline double offset = 0;       // not used by the engine
 
-  // Tempo changes: records of stepTime, songTime and bpm. For mapBPMChanges() a step is always a quarter of a beat.
+  // Tempo map: records with stepTime, songTime and bpm. For mapBPMChanges() a step is always a quarter of a beat.
   static Array<Record> bpmChangeMap;
   static inline double elapsed = 0;   // not used by the engine
   static inline Record __lastChange;  // the tempo change in effect

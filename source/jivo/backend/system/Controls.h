@@ -3,8 +3,8 @@
 //
 //   if (controls->ACCEPT) ...        if (controls->NOTE_LEFT_P) ...
 //
-// A value that is assigned to such a property is returned for the rest of the frame. If a set copies the bindings of
-// another one, both share the input objects.
+// A value that is assigned to such a property is returned for the rest of the frame. copyFrom() copies references:
+// both players' controls then share the input objects.
 #pragma once
 
 #include "flixel/input/FlxInputState.h"
@@ -79,7 +79,7 @@ class Controls : public flixel::input::actions::FlxActionSet {
 
   // By the name of the action, not of the property: "note-left-press".
   bool checkByName(const String& name) { return byName.get(name)->check(); }
-  // Of a control with three actions, returns the one for "held".
+  // Returns the control's action; if it has three, the one for "held".
   Ref<FlxActionDigital> getActionFromControl(Null<Control> control);
   // The key or button that was bound first; "NONE" without any.
   String getKeyName(Null<Control> control) { return getDialogueName(getActionFromControl(control)); }

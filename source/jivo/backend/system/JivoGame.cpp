@@ -15,7 +15,7 @@ static Ref<FlxState> withSameScripts(const Ref<FlxState>& state) {
   return make<Screen>(known->scriptName, known->data);
 }
 
-// FlxGame::recreate only knows compiled classes, and passes no arguments. A state of a script class needs that class,
+// FlxGame::recreate only knows C++ classes, and passes no arguments. A state of a script class needs that class,
 // and a screen that consists only of scripts needs their name and its data.
 Ref<FlxState> JivoGame::recreate(const Ref<FlxState>& state) {
   if (const Value scripted = vscript::CustomClassHandler::recreate(state.get()); !scripted.isNull())

@@ -22,7 +22,7 @@ class Logs : public Object {
   static Record logText(const String& text, int color = ConsoleColor::LIGHTGRAY);
   static void trace(const String& text, int level = Level::INFO, int color = ConsoleColor::LIGHTGRAY);
   static void traceColored(const Array<Record>& text, int level = Level::INFO);
-  // Puts time and level in front, into the same array.
+  // Prepends time and level, in place.
   static Array<Record> prepareColoredTrace(const Array<Record>& text, int level = Level::INFO);
   static void __showInConsole(const Array<Record>& text);
   // Whether to print a message. False if it was repeated too often: then it is only counted.

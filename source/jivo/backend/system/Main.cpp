@@ -114,7 +114,7 @@ void Main::loadGameSettings() {
 
   try {
     PlayerSettings::init();
-  } catch (...) {  // a gamepad is counted as active but can't be returned: continue without it
+  } catch (...) {  // gap in the gamepads' ids: those after it get no bindings
     Logs::trace(currentErrorText(), Level::WARNING, ConsoleColor::YELLOW);
   }
   flixel::util::FlxSave::onFailure = [](const String& why) {

@@ -30,7 +30,7 @@ class Main : public openfl::display::Sprite {
   static bool get_audioDisconnected();
   static bool set_audioDisconnected(bool value);
   static inline int changeID = 0;      // number of changes of the audio device
-  static inline String pathBack = "";  // path from the working folder to the sources
+  static inline String pathBack = "";  // path from the working directory to the sources
   static inline bool startedFromSource = false;
   static inline int time = 0;  // last result of getTimer()
 

@@ -103,7 +103,8 @@ Ref<flixel::FlxState> firstScreen() {
 }
 
 // Static variables of scripts that are kept when the same mod is reloaded: numbers, strings and booleans. A script that
-// reloads the mod needs one of them to do so only once. Objects, such as graphics and sounds, are destroyed.
+// reloads the mod needs one as a flag, or it would do so endlessly. Objects, such as graphics and sounds, are
+// destroyed.
 Map<String, Value> plainStaticVariables() {
   auto plain = Map<String, Value>::make();
   for (const auto& [name, value] : scripting::Script::staticVariables)

@@ -1,5 +1,5 @@
-// Message to the player at the bottom of the window. It stays visible when the screen changes, and disappears after
-// some seconds.
+// Notification (toast) at the bottom of the window. It stays visible when the screen changes, and disappears after some
+// seconds.
 #pragma once
 
 #include "openfl/text/TextField.h"

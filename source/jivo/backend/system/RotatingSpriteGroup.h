@@ -1,4 +1,4 @@
-// Sprite pool for what is shown often and briefly, such as ratings: when it is full, the sprite that was used first is
+// Sprite pool for what is shown often and briefly, such as ratings: when it is full, the least recently used sprite is
 // reused.
 #pragma once
 

@@ -148,7 +148,7 @@ void offerWayOut() {
   const Ref<lime::app::Event> downs = program->window->onKeyDown;
   const auto press = [downs](int key, int) {
     if (key != KeyCode::ESCAPE) return;
-    // Cancels the repeated events of a held key. If a script had disabled the keyboard, the next screen would take them
+    // Cancels the key repeats of a held key. If a script had disabled the keyboard, the next screen would take them
     // for a new press.
     wayOut.isDown() ? downs->cancel() : wayOut.press();
   };

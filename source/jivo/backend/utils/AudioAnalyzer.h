@@ -13,7 +13,7 @@ class AudioBuffer;
 
 namespace jivo::backend::utils {
 
-// Measures how loud a sound is between two times. Waveforms are drawn from that.
+// Measures the peak level of a sound between two times, for example to draw its waveform.
 class AudioAnalyzer : public Object {
  public:
   Ref<lime::media::AudioBuffer> buffer;  // a stream is decoded by the first analyze()
@@ -23,7 +23,7 @@ class AudioAnalyzer : public Object {
   void construct(const Ref<flixel::sound::FlxSound>& sound);
   // Returns the highest sample of the first channel, from 0 to 1. Checks every fourth sample. Times in milliseconds.
   virtual double analyze(double startPos, double endPos);
-  // Like analyze(), but for 16-bit samples, and not scaled. Doesn't need the global lock.
+  // Like analyze(), but takes the raw 16-bit samples, and doesn't scale the result. Doesn't need the global lock.
   HIDDEN static int peak(std::string_view samples, int channels, double sampleRate, double startPos, double endPos);
 };
 

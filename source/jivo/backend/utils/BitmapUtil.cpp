@@ -9,7 +9,8 @@ namespace jivo::backend::utils {
 
 namespace {
 
-// Hash table of a bitmap's colours, in the order in which they first occur. Paintings have hundreds of thousands.
+// Colour histogram of a bitmap, in the order in which the colours first occur. It is a hash table, because paintings
+// have hundreds of thousands of colours.
 class Colours {
  public:
   struct Colour {

@@ -36,7 +36,7 @@ class CoolUtil : public Object {
  public:
   // ---- Files. Failures are logged.
   static bool safeSaveFile(const String& path, const Value& content, bool showErrorBox = true);  // whether it is saved
-  static String addMissingFolders(const String& path);                                           // returns it
+  static String addMissingFolders(const String& path);                                           // returns "path"
   static void deleteFolder(const String& path);  // deletes only its content; links are removed, not followed
   static Ref<FileAttributeWrapper> safeGetAttributes(const String& path, bool useAbsolute = true);
   static int safeSetAttributes(const String& path, int attributes, bool useAbsolute = true);  // 0 when it failed
@@ -70,7 +70,7 @@ class CoolUtil : public Object {
   static Array<int> parseNumberRange(const String& text);
   static String keyToString(Null<int> key);  // short enough for a button
 
-  // ---- Numbers and colours. Ratios are per 1/60 s, whatever the frame rate.
+  // ---- Numbers and colours. Ratios are per 1/60 s, independent of the frame rate.
   static double quantize(double value, double stepsPerUnit);
   static int maxInt(int a, int b) { return std::max(a, b); }
   static int floorInt(double value);

@@ -1,5 +1,4 @@
-// Reads data files that the caller can do without. An error is logged, in a line that begins with "errorPrefix", and
-// the result is null.
+// Reads optional data files. An error is logged, in a line that begins with "errorPrefix", and the result is null.
 //
 //   Ref<Xml> week = DataFile::xml(path, "Cannot parse week \""_s + id + ".xml\""_s);
 //   if (!week) continue;
@@ -13,7 +12,7 @@ namespace jivo::backend::utils {
 struct DataFile {
   static Value json(const String& asset, const String& errorPrefix, int color = ConsoleColor::LIGHTGRAY);
   static Ref<Xml> xml(const String& asset, const String& errorPrefix);  // the root element
-  static Ref<Xml> readXml(const String& asset);                         // the same, but throws errors
+  static Ref<Xml> readXml(const String& asset);                         // like xml(), but throws errors
 
   // Returns the result of "read". If that throws, logs the error and returns null.
   template <class Read>

@@ -1,6 +1,6 @@
-// Shows in the chat client what the player does. The mod decides what is shown: screens call functions of its script
-// "data/discord", which calls changePresence or a similar method. "data/config/discord.json" contains the id of the
-// application under which it appears; without one, nothing is shown.
+// Rich presence: shows in the chat client what the player does. The mod decides what is shown: screens call functions
+// of its script "data/discord", which calls changePresence or a similar method. "data/config/discord.json" contains the
+// id of the application under which it appears; without one, nothing is shown.
 #pragma once
 
 #include "jivo/backend/scripting/Script.h"

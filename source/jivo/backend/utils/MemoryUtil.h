@@ -4,8 +4,7 @@
 
 namespace jivo::backend::utils {
 
-// Memory functions for mods. Reference counting frees most objects; the garbage collector frees those that reference
-// each other.
+// Memory functions for mods. Reference counting frees most objects; the garbage collector frees reference cycles.
 class MemoryUtil : public Object {
  public:
   static inline int disableCount = 0;

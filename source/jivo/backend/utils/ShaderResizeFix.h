@@ -4,7 +4,7 @@
 
 namespace jivo::backend::utils {
 
-// Drops the cached results of filters and shaders after a resize, because they have the wrong size.
+// Invalidates the cached results of filters and shaders after a resize, because they have the wrong size.
 class ShaderResizeFix : public Object {
  public:
   static inline bool doResizeFix = true;

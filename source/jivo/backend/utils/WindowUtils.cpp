@@ -19,11 +19,11 @@ double answerable = 0;
 
 bool isAsked() {
   const Ref<flixel::FlxState> below = WindowUtils::question ? WindowUtils::question->_parentState : nullptr;
-  return WindowUtils::__triedClosing || (below && !below->_requestSubStateReset);  // not about to be closed
+  return WindowUtils::__triedClosing || (below && !below->_requestSubStateReset);  // the question isn't closing
 }
 
-// The second close ends the game only if the question has been visible for a moment: a double click closes twice, and a
-// window in the background draws nothing.
+// Debounces closing: the second close ends the game only if the question has been visible for a moment, because a
+// double click closes twice, and a window in the background draws nothing.
 void onClose() {
   constexpr int kReadingTime = 500;  // milliseconds
   const bool asked = isAsked();

@@ -28,7 +28,7 @@ class XMLUtil : public Object {
   // animations without a type.
   static Ref<JivoSprite> loadSpriteFromXML(const Ref<JivoSprite>& sprite, const Ref<Xml>& node,
                                            const String& parentFolder = "", int defaultAnimType = XMLAnimType::BEAT);
-  // The same for a new sprite of class "cl".
+  // Like loadSpriteFromXML, for a new sprite of class "cl" (null: JivoSprite).
   static Ref<JivoSprite> createSpriteFromXML(const Ref<Xml>& node, const String& parentFolder = "",
                                              int defaultAnimType = XMLAnimType::BEAT, const Ref<Class>& cl = nullptr,
                                              const Array<Value>& args = nullptr);

@@ -39,7 +39,7 @@ Record ZipHeaders::readEntryHeader() {
   int dataSize = header->getInt32(14), fileSize = header->getInt32(18);
   if (flags & 0xF7F1) throwValue("Unsupported flags "_s + Value(flags).toString());
   if (method != 0 && method != 8) throwValue("Unsupported compression "_s + Value(method).toString());
-  // Otherwise sizes and checksum follow after the data (flag 8), or the sizes are in a Zip64 field.
+  // False if sizes and checksum follow in a data descriptor (flag 8), or if the sizes are in a Zip64 field.
   const bool hasSizes = !(flags & 8) && (dataSize & fileSize) != -1;
   if (hasSizes && (dataSize < 0 || fileSize < 0)) throwError("Invalid Zip Data");
   String name = next(header->getUInt16(22))->toString();
@@ -71,7 +71,7 @@ void ZipHeaders::readDirectory() {
 const std::set<std::string>& ZipHeaders::links() {
   try {
     readDirectory();
-  } catch (const Thrown&) {  // the entries are usable without the directory
+  } catch (const Thrown&) {  // the entries are usable without the central directory
     signature_ = 0;
   }
   return links_;

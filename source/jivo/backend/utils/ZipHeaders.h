@@ -1,5 +1,5 @@
-// Reads the entries of a zip archive in order, from the header before each of them. The directory at the archive's end
-// is used only to find links, and for the sizes of entries whose header doesn't contain them.
+// Reads the entries of a zip archive in order, from the local header before each of them. The central directory at the
+// archive's end is used only to find links, and for the sizes of entries whose local header doesn't contain them.
 //
 // An entry is a record: fileName, fileSize, fileTime, compressed, dataSize, data, crc32, extraFields.
 #pragma once

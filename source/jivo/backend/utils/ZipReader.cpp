@@ -52,7 +52,7 @@ Ref<SysZip> ZipReader::onDisk() {
   return zip;
 }
 
-// Reads an entry that was written as a stream: its size and checksum follow after the data.
+// Reads an entry that was written as a stream: a data descriptor after the data contains its size and checksum.
 void ZipReader::readStreamedEntry(Record entry) {
   Ref<Bytes> data = entry.get<bool>("compressed"_s) ? unpackToItsEnd() : next(entry.get<int>("dataSize"_s));
   int crc = next(4)->getInt32(0);

@@ -26,7 +26,7 @@ class ZipReader : public ZipHeaders {
   Ref<Bytes> unpackToItsEnd();
 
   Ref<Input> input_;
-  Ref<Bytes> ahead_;  // input that was read in advance
+  Ref<Bytes> ahead_;  // read-ahead buffer
   Value error_;
 };
 

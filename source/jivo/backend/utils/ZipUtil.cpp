@@ -62,7 +62,7 @@ class Unpacking {
   }
 
  private:
-  // Returns an entry's path below the folder. Names aren't trusted: throws if one leads out of the folder.
+  // Returns an entry's path below the folder. Throws if the name leads out of the folder (path traversal).
   std::string safePathOf(std::string name) {
     if (size_t end = name.find('\0'); end != std::string::npos) fail(name.substr(0, end), "no file can be called so");
     std::replace(name.begin(), name.end(), '\\', '/');
@@ -86,8 +86,8 @@ class Unpacking {
     return path;
   }
 
-  // Returns the path of an existing file, case-insensitive, so that it is overwritten. Each folder is listed only once:
-  // to list it again after each new file would take quadratic time.
+  // Returns the path to write to. An existing file is found case-insensitively, so that it is overwritten. Each folder
+  // is listed only once: to list it again after each new file would take quadratic time.
   std::string pathIgnoringCase(const std::string& folder, const std::string& name) {
     std::string path = folder + "/" + name;
     if (access(path.c_str(), F_OK) == 0) return path;
@@ -117,7 +117,7 @@ class Unpacking {
   std::string folder_;
   std::unordered_map<std::string, std::unordered_map<std::string, std::string>> folders_;  // names by lower-case name
   std::shared_ptr<FILE> archive_;
-  std::vector<uint8_t> data_, content_;  // used again for each entry
+  std::vector<uint8_t> data_, content_;  // reused for each entry
 };
 
 }  // namespace

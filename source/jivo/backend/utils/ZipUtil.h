@@ -1,5 +1,6 @@
 // Unpacks archives into folders and packs folders into archives. The methods with "Async" do it on a thread and return
-// at once; ZipProgress shows how far they are. Archives aren't trusted: nothing is written outside of the given folder.
+// at once; ZipProgress shows how far they are. Archives aren't trusted: a name that leads out of the given folder
+// (path traversal) is an error.
 #pragma once
 
 #include "jivo/backend/utils/ZipProgress.h"
@@ -11,7 +12,7 @@ namespace jivo::backend::utils {
 
 class ZipUtil : public Object {
  public:
-  // Files and folders that are never packed, in lower case.
+  // Names of files and folders that aren't packed by default, in lower case.
   static inline Array<String> bannedNames{".git", ".gitignore", ".github", ".vscode", ".gitattributes", "readme.txt"};
 
   // With a prefix, unpacks only entries whose names begin with it. If unpacking fails, the progress contains the error,
@@ -30,7 +31,7 @@ class ZipUtil : public Object {
   static Ref<ZipProgress> writeFolderToZipAsync(const Ref<ZipWriter>& zip, const String& path,
                                                 const String& prefix = nullptr);
 
-  // An existing archive is replaced only when the new one is closed, after its directory was written.
+  // An existing archive is replaced only when the new one is closed, after its central directory was written.
   static Ref<ZipWriter> createZipFile(const String& path);
   static Ref<ZipReader> openZip(const String& path);
   static Ref<List> arrayToList(const Array<Value>& array);  // in reverse order

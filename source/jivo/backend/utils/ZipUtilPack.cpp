@@ -31,7 +31,7 @@ struct Found {
 
 struct Folder {
   std::string path, name;
-  std::vector<std::pair<dev_t, ino_t>> above;  // parent folders, because a link may lead back to one
+  std::vector<std::pair<dev_t, ino_t>> above;  // parent folders, to detect cycles of symbolic links
 };
 
 struct Compressed {

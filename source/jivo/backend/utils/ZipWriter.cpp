@@ -10,7 +10,7 @@ void put(std::string& out, int size, uint32_t number) {
   for (; size > 0; --size, number >>= 8) out += static_cast<char>(number);
 }
 
-// Fields that an entry's header and its directory record have in common.
+// Fields that an entry's local header and its central directory header have in common.
 std::string shared(const Record& entry, std::string_view name, uint32_t size, uint32_t crc) {
   Ref<Date> time = entry.get<Ref<Date>>("fileTime"_s);
   if (!time) time = Date::now();

@@ -1,5 +1,5 @@
-// Writes a zip archive to any stream: first the entries, then the directory (writeCDR), once. Entries are records like
-// those of ZipReader.
+// Writes a zip archive to any stream: first the entries, then the central directory (writeCDR), once. Entries are
+// records like those of ZipReader.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// The number of receptors of each strum line.
+// The receptors are about to be created, "amount" for each strum line. Sent again afterwards.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"

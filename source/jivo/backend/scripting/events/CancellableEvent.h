@@ -22,7 +22,7 @@ class GUARDED CancellableEvent : public Object, public flixel::util::IFlxDestroy
   }
   void cancel(bool c = true) { preventDefault(c); }
   void recycleBase() {
-    // Usually no script has written to it, so it can be reused.
+    // Usually no script has written to "data", so the record can be reused.
     if (!isScratchClean()) data = Record::make();
     cancelled = false;
     __continueCalls = true;

@@ -1,4 +1,5 @@
-// A step of the countdown. Sent again afterwards with the sprite, its tween and the sound.
+// The countdown is about to show an image and play a sound. Sent again afterwards with the sprite, its tween and the
+// sound.
 #pragma once
 
 #include "flixel/FlxSprite.h"

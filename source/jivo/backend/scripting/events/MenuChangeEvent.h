@@ -9,7 +9,7 @@ class MenuChangeEvent : public CancellableEvent {
  public:
   int oldValue = 0;
   int value = 0;
-  int change = 0;  // the requested step
+  int change = 0;  // the requested offset, usually -1 or 1
   bool playMenuSFX = true;
 
   Ref<MenuChangeEvent> recycle(int oldValue, int value, int change, bool playMenuSFX = true) {

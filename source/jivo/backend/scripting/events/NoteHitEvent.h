@@ -25,7 +25,7 @@ class NoteHitEvent : public CancellableEvent {
   Null<bool> showRating;  // null: only if "player" is true
   Ref<game::Note> note;
   PROPERTY_ACCESSORS(Ref<game::Character>, character);  // the first of "characters"
-  OPTIONAL Array<Ref<game::Character>> characters;      // those who sing: the strum line's own list
+  OPTIONAL Array<Ref<game::Character>> characters;      // those who sing; shared with the strum line, not a copy
   bool player = false;
   OPTIONAL String noteType;
   String animSuffix;

@@ -32,7 +32,7 @@ class NoteMissEvent : public CancellableEvent {
   Null<bool> forceAnim;
   String animSuffix;
   PROPERTY_ACCESSORS(Ref<game::Character>, character);  // the first of "characters"
-  OPTIONAL Array<Ref<game::Character>> characters;      // those who miss: the strum line's own list
+  OPTIONAL Array<Ref<game::Character>> characters;      // those who miss; shared with the strum line, not a copy
   int playerID = 0;                                     // index of the strum line
   OPTIONAL String noteType;
   int direction = 0;

@@ -8,7 +8,7 @@ namespace jivo::backend::scripting::events {
 class PlayAnimEvent : public CancellableEvent {
  public:
   String animName;
-  Null<bool> force;  // null: as the animation's own data say
+  Null<bool> force;  // null: the animation's default
   bool reverse = false;
   int startingFrame = 0;
   OPTIONAL String context;  // why: "SING", "MISS", "DANCE", "LOCK"

@@ -28,7 +28,7 @@ class Framerate : public Sprite {
   static inline Ref<MemoryCounter> memoryCounter;
   static inline Ref<VantorBuildField> vantorBuildField;
   static inline int debugMode = 1;  // 0 nothing, 1 counters, 2 panels too
-  static inline Ref<flixel::math::FlxBasePoint> offset = flixel::math::FlxPoint::get();  // screens move the overlay
+  static inline Ref<flixel::math::FlxBasePoint> offset = flixel::math::FlxPoint::get();  // set by screens
   static inline String fontName = "assets/fonts/mono.ttf";
   STATIC_READER(Ref<BitmapData>, __bitmap);  // one black pixel, stretched to form backgrounds
   static Ref<BitmapData> get___bitmap();

@@ -3,7 +3,7 @@
 namespace jivo::backend::system::macros {
 namespace {
 
-// Mods choose their code by these names, so all of them are kept, even those of another operating system.
+// Mods use these names for conditional compilation, so all of them are kept, even those of another operating system.
 constexpr std::pair<const char*, const char*> rows[] = {
     {"windows", "1"},
     {"utf16", "1"},

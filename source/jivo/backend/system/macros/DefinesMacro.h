@@ -4,7 +4,7 @@
 
 namespace jivo::backend::system::macros {
 
-// The names that scripts test with #if, and their values.
+// Preprocessor defines of scripts: the names that #if can test, and their values.
 class DefinesMacro : public Object {
  public:
   STATIC_READER(Ref<MapObject>, defines);

@@ -1,5 +1,5 @@
-// Connection to a chat client on this machine, which shows what is played. The client listens on a Unix socket. A
-// message consists of its kind and its length, four bytes each, and JSON.
+// IPC connection to a chat client on this machine, which shows what is played (rich presence). The client listens on a
+// Unix socket. A message consists of its kind and its length, four bytes each, and JSON.
 //
 // Nothing here blocks: pump() sends and reads only what is possible at once. Without a running client, or without an
 // application id, nothing happens.

@@ -35,7 +35,7 @@ String Socket::read() {
     size_t end;
     while ((end = received_.find('\n', searched_)) == std::string::npos) {
       searched_ = received_.size();
-      if (searched_ > kLongestLine) return nullptr;  // an attempt to fill the memory
+      if (searched_ > kLongestLine) return nullptr;  // limits the memory that a peer can use
       if (!bytes) bytes = Bytes::alloc(kPiece);
       const int count = socket->input->readBytes(bytes, 0, bytes->length);
       if (count == 0) return nullptr;
