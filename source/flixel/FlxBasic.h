@@ -14,7 +14,7 @@ class FlxCamera;
 class FlxBasic : public Object {
  public:
   using Self = FlxBasic;
-  FlxBasic() { freeAfterFrame(); }  // an object may be dropped by its own update
+  FlxBasic() { freeAfterFrame(); }  // deferred deletion: an update may drop the last reference to its own object
   void construct() {}
 
   virtual void destroy();

@@ -157,7 +157,7 @@ void FlxCamera::updateFollow(double elapsed) {
   }
   lastTarget_->set(followed->x, followed->y);
   scrollTarget_->set(toX, toY);
-  // Makes the camera's speed independent of the frame rate.
+  // Exponential smoothing, independent of the frame rate.
   double share = followLerp >= 1 ? 1 : followLerp <= 0 ? 0 : 1 - std::pow(1 - followLerp, elapsed * 60);
   scroll->set(scroll->x + (toX - scroll->x) * share, scroll->y + (toY - scroll->y) * share);
 }
@@ -430,7 +430,7 @@ double FlxCamera::set_angle(double value) {
   return value;
 }
 
-// Fades the view as a single bitmap, or overlapping objects would shine through each other.
+// Applies to the rendered view as a whole (group opacity), or overlapping objects would shine through each other.
 double FlxCamera::set_alpha(double value) {
   alpha.value = std::clamp(value, 0.0, 1.0);
   flashSprite->alpha = alpha;

@@ -1,4 +1,4 @@
-// Shows a part of the world in a rectangle of the screen.
+// Shows a part of the world in a rectangle of the screen (viewport).
 //
 // Objects are drawn into the camera's own draw list, which is rendered when the display list reaches flashSprite. So
 // objects may be drawn to several cameras in any order, and filters, shaders and colours can apply to a whole camera.
@@ -148,7 +148,8 @@ class FlxCamera : public FlxBasic {
   virtual void setScrollBoundsRect(double x = 0, double y = 0, double width = 0, double height = 0,
                                    bool updateWorld = false);
   virtual void onResize();
-  // For subclasses: changes where an object is drawn. Gets its position in this view and returns the one to use.
+  // Subclasses override this to change where objects are drawn: it takes an object's position in this view and returns
+  // the new position.
   virtual Ref<FlxBasePoint> alterScreenPosition(FlxObject* object, const Ref<FlxBasePoint>& position);
   virtual bool containsPoint(const Ref<FlxBasePoint>& point, double width = 0, double height = 0);
   virtual bool containsRect(const Ref<FlxRect>& rect);
@@ -220,7 +221,7 @@ class FlxCamera : public FlxBasic {
   Ref<FlxBasePoint> scrollTarget_;
 };
 
-// Replaces the default cameras during its lifetime. Null keeps them.
+// Scope guard that replaces the default cameras with "own". Null keeps them.
 class DefaultCameras {
  public:
   explicit DefaultCameras(const Array<Ref<FlxCamera>>& own) : old_(FlxCamera::_defaultCameras) {

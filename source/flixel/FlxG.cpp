@@ -71,7 +71,7 @@ void FlxG::init(FlxGame* newGame, int newWidth, int newHeight) {
   save->bind("save");
   plugins->add(tweens::FlxTween::globalManager);
   plugins->add(util::FlxTimer::globalManager);
-  // Runs after the old state's destroy(), which may put back tweens and timers that it had paused.
+  // Runs after the old state's destroy(), which may restore tweens and timers that it had paused.
   signals->preStateCreate->add([](Ref<FlxState>) {
     clearTweens();
     util::FlxTimer::globalManager->clear();

@@ -53,7 +53,7 @@ class FlxG : public Object {
   static inline double elapsed = 0;  // seconds of this frame, timeScale applied
   static inline double timeScale = 1;
   static inline double maxElapsed = 0.1;
-  static inline bool fixedTimestep = false;  // each update covers 1 / updateFramerate s; frames run as many as are due
+  static inline bool fixedTimestep = false;  // each frame runs as many updates of 1 / updateFramerate s as are due
   static inline bool autoPause = true;       // pauses the game while the window has no focus
   static inline bool enableAntialiasing = true;
   // The game's size, not the window's. Scale modes may change it.

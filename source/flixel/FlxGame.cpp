@@ -186,7 +186,7 @@ void FlxGame::updateInput() {
 }
 
 // Each step runs even if the one before it fails, because half a switch would leave the game without a state. Errors
-// are thrown only while the first state opens: without it there is no game.
+// are caught, except while the first state opens: without that state there is no game.
 void FlxGame::switchState() {
   const bool starting = !_state;
   const Ref<FlxState> asked = _requestedState;

@@ -49,7 +49,7 @@ class FlxGame : public openfl::display::Sprite {
   virtual void updateInput();
   virtual void draw();
   int getTicks();
-  // Grows whenever the input devices are read or reset. Unlike "ticks", it differs between any two frames.
+  // Incremented whenever the input devices are read or reset. Unlike "ticks", it differs between any two frames.
   HIDDEN int inputReads = 0;
   // Filters for the whole game, including the mouse cursor.
   virtual void setFilters(const Array<Ref<openfl::filters::BitmapFilter>>& newFilters) { filters = newFilters; }
@@ -61,7 +61,8 @@ class FlxGame : public openfl::display::Sprite {
   // Switches to this state at the next frame. Scripts can't replace it, not even while the current one is destroyed.
   HIDDEN void forceState(const Ref<FlxState>& state) { _requestedState = forcedState_ = state; }
   HIDDEN void measure();
-  // Bounds of the cameras only, because filters use them, too, and the hidden volume display is above the screen.
+  // Bounding box of the cameras only: it is also the area of the game's filters, and the hidden volume display lies
+  // outside of the screen.
   HIDDEN void measure(openfl::display::Box& box, const openfl::display::RenderTransform& at) override;
   HIDDEN int updateFramerate = 60;
   HIDDEN int drawFramerate = 60;
@@ -72,7 +73,7 @@ class FlxGame : public openfl::display::Sprite {
   Value initialState_;
   Ref<FlxState> forcedState_;
   bool startFullscreen_ = false, resetRequested_ = false;
-  double due_ = 0;  // seconds that fixed steps haven't used yet
+  double due_ = 0;  // accumulator of the fixed time steps, in seconds
 };
 
 }  // namespace flixel

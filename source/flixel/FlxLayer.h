@@ -1,4 +1,4 @@
-// A group with a name and a depth, by which a state's groups can be sorted.
+// A group with a name and a depth (z-order), by which the layers of a state can be sorted.
 //
 //   var far = new FlxLayer("far", -10); add(far); ... FlxLayer.arrange(this);
 #pragma once

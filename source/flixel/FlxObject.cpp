@@ -69,7 +69,8 @@ void FlxObject::update(double elapsed) {
   touching = FlxDirectionFlags::NONE;
 }
 
-// Moves by the average of the old and the new speed, so that the path doesn't depend on the frame rate.
+// Integrates with the average of the old and the new speed (trapezoidal rule), so that the path doesn't depend on the
+// frame rate.
 void FlxObject::updateMotion(double elapsed) {
   if (angularVelocity != 0 || angularAcceleration != 0) {
     double reached =
@@ -280,7 +281,7 @@ double computeOverlap(FlxObject* a, FlxObject* b, bool horizontal, bool checkLim
   double atA = along(*a, horizontal), atB = along(*b, horizontal);
   double deltaA = atA - lastA, deltaB = atB - lastB;
   if (deltaA == deltaB) return 0;
-  // The areas that the objects have moved through must overlap.
+  // The swept areas must overlap: those that the objects have moved through.
   double sizeA = size(a, horizontal), sizeB = size(b, horizontal);
   double fromA = std::min(atA, lastA), fromB = std::min(atB, lastB);
   double longA = sizeA + std::abs(deltaA), longB = sizeB + std::abs(deltaB);
@@ -292,7 +293,7 @@ double computeOverlap(FlxObject* a, FlxObject* b, bool horizontal, bool checkLim
   const int low = horizontal ? FlxDirectionFlags::LEFT : FlxDirectionFlags::UP;
   const int high = horizontal ? FlxDirectionFlags::RIGHT : FlxDirectionFlags::DOWN;
   double limit = std::abs(deltaA) + std::abs(deltaB) + FlxObject::SEPARATE_BIAS;
-  bool forward = deltaA > deltaB;  // a runs into b's low side
+  bool forward = deltaA > deltaB;  // a hits the left or top side of b
   double overlap = forward ? atA + sizeA - atB : atA - sizeB - atB;
   int sideA = forward ? high : low, sideB = forward ? low : high;
   if ((checkLimit && std::abs(overlap) > limit) || !(a->allowCollisions & sideA) || !(b->allowCollisions & sideB))

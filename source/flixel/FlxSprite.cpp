@@ -46,7 +46,8 @@ FlxSprite::~FlxSprite() { FlxSprite::finalize(); }
 
 void FlxSprite::finalize() noexcept {
   if (animation.value && animation.value->owner == this) animation.value->owner = nullptr;
-  // A sprite that wasn't destroyed still has its graphic. If unused, the next clean-up of the cache frees it.
+  // If destroy() wasn't called, the sprite still counts as a user of its graphic. The cache's next clean-up frees
+  // graphics without users.
   if (graphic.value) --graphic.value->useCount.value;
   graphic.value = nullptr;
 }
@@ -86,7 +87,7 @@ animation::FlxAnimation* FlxSprite::currentAnimation() const {
   return controller ? controller->_curAnim.get() : nullptr;
 }
 
-// Makes the point a shared default: every owner, the model included, gets a copy at its first access.
+// Makes the point copy-on-write: every owner, the model included, gets its own copy at its first access.
 static const Ref<FlxBasePoint>& share(Lazy<FlxBasePoint>& point) {
   if (!point.isShared()) point.value = Lazy<FlxBasePoint>::sharedDefault(point->x.value, point->y.value);
   return point.value;

@@ -87,7 +87,7 @@ class FlxSprite : public FlxObject {
                                             const String& key = nullptr);
   virtual Ref<FlxSprite> makeGraphic(int width, int height, int color = -1, bool unique = false,
                                      const String& key = nullptr);
-  // Uses a single pixel, scaled to this size.
+  // Makes the sprite a rectangle of one colour: a single pixel, scaled to this size.
   virtual Ref<FlxSprite> makeSolid(int width, int height, int color = -1, bool unique = false,
                                    const String& key = nullptr);
   virtual void graphicLoaded() {}
@@ -151,7 +151,7 @@ class FlxSprite : public FlxObject {
   ~FlxSprite() override;
   void finalize() noexcept override;
   // Shares the frames, hit box and animations of another sprite, which makes thousands of equal sprites cheap.
-  // Animations and points are copied at the first access to them.
+  // Animations and points are copied at the first access to them (copy-on-write).
   void shareFrom(const Ref<FlxSprite>& model);
   Ref<FlxSprite> model_;  // sprite whose animations this one shares; null once it has its own
   // Rotates the frame, after scaling and before moving it to its position. A subclass that overrides this must also
@@ -163,11 +163,11 @@ class FlxSprite : public FlxObject {
   // Sets the complete transform, from the frame's part of the sheet to a camera's view.
   void computeTransform(FlxMatrix* matrix, FlxCamera* camera);
   void drawVisibleFrame(FlxMatrix* matrix, FlxCamera* camera);
-  Ref<FlxFrame> visibleFrame_;  // "frame", cut by clipRect
+  Ref<FlxFrame> visibleFrame_;  // "frame", clipped to clipRect
 
  private:
   animation::FlxAnimation* currentAnimation() const;
-  Ref<FlxFrame> clipped_;                         // the cut frame, kept for reuse
+  Ref<FlxFrame> clipped_;                         // the clipped frame, kept for reuse
   std::vector<std::pair<int, int>> facingFlips_;  // direction; flips: 1 = x, 2 = y, 3 = both
 };
 

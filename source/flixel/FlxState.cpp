@@ -50,11 +50,11 @@ void FlxState::openSubState(const Ref<FlxSubState>& requested) {
   _requestedSubState = requested;
 }
 
-// Keeps a requested sub-state, which opens next: a menu entry may open a dialog and close the menu in the same frame.
+// Doesn't cancel a requested sub-state: a menu entry may open a dialog and close the menu in the same frame.
 void FlxState::closeSubState() { _requestSubStateReset = true; }
 
 void FlxState::resetSubState() {
-  int depth = 100;  // scripts can link sub-states in a circle
+  int depth = 100;  // limit of the loop, because scripts can link sub-states in a circle
   for (Ref<FlxState> over = _requestedSubState; over && depth > 0; over = over->subState, --depth) {
     if (over.get() != this) continue;
     _requestedSubState = nullptr;

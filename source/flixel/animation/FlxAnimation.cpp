@@ -68,7 +68,7 @@ void FlxAnimation::update(double elapsed) {
   timer_ += elapsed * timeScale;
   Ref<FlxAnimation> held(this);  // callbacks may remove it
   // Advances by one frame for each frame's duration that has passed; the last frame is shown for its full duration,
-  // too. Does at most two rounds per update: after a longer pause the exact frame doesn't matter.
+  // too. Plays at most two loops per update: after a longer pause the exact frame doesn't matter.
   for (int steps = 2 * numFrames; steps >= 0 && !finished && !paused && parent_; --steps) {
     FlxSprite* sprite = parent_->owner;
     double time = sprite && sprite->frame && sprite->frame->duration > 0 ? sprite->frame->duration : get_delay();

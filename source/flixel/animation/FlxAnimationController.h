@@ -25,7 +25,8 @@ class FlxAnimationController : public Object {
   }
 
   HIDDEN FlxSprite* owner = nullptr;
-  // Called by the sprite whose "animation" this is. It clears "owner" before it is freed or gets another controller.
+  // Called by the sprite whose "animation" this is. That sprite must clear "owner" before it is freed or changes its
+  // controller.
   HIDDEN void belongTo(FlxSprite* sprite) {
     owner = sprite;
     strongOwner_ = nullptr;

@@ -1,4 +1,4 @@
-// Shows and hides an object quickly for a while.
+// Makes an object blink: shows and hides it quickly for a while.
 //
 // An object has at most one flicker. If the object is destroyed, the flicker ends without a callback.
 #pragma once

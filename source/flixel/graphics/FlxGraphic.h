@@ -1,7 +1,7 @@
 // A bitmap that sprites share, and the lists of frames made from it.
 //
-// The cache (FlxG.bitmap) holds it by its key. Its users call incrementUseCount() and decrementUseCount(). Without
-// users it is destroyed, unless "persist" is set or "destroyOnNoUse" is off.
+// Graphics are stored by key in a cache (FlxG.bitmap) and reference-counted: their users call incrementUseCount() and
+// decrementUseCount(). Without users a graphic is destroyed, unless "persist" is set or "destroyOnNoUse" is off.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -41,7 +41,7 @@ class FlxGraphic : public Object {
   PROPERTY_READER(int, height);
   PROPERTY_READER(bool, isDestroyed);
   bool persist = false;      // survives state switches
-  bool mustDestroy = false;  // set at a state switch: destroyed after it if still unused
+  bool mustDestroy = false;  // set at a state switch: destroyed after the switch if still unused
   bool unique = false;
   PROPERTY(bool, destroyOnNoUse) = true;
   PROPERTY(int, useCount) = 0;

@@ -218,7 +218,7 @@ Ref<FlxBasic> FlxTypedGroup::recycle(Class* objectClass, const Function& objectF
 void FlxTypedGroup::sort(const Function& function, int order) {
   if (!members) return;
   members.object()->sort([&](Ref<FlxBasic> a, Ref<FlxBasic> b) {
-    if (!a || !b) return static_cast<double>(!a - !b);  // empty slots gather at the end
+    if (!a || !b) return static_cast<double>(!a - !b);  // sorts empty slots to the end
     return function(order, a, b).toFloat();
   });
 }

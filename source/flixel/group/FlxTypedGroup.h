@@ -38,10 +38,10 @@ class FlxTypedGroup : public FlxBasic {
   virtual Ref<FlxBasic> remove(const Ref<FlxBasic>& basic, bool splice = false);
   virtual Ref<FlxBasic> replace(const Ref<FlxBasic>& oldObject, const Ref<FlxBasic>& newObject);
   // Returns the first member whose "exists" is false, or adds a new one from the factory or class. A group with a
-  // maxSize adds new ones until it is full, then returns its members in rotation.
+  // maxSize adds new ones until it is full, then reuses its members in turn (round-robin).
   virtual Ref<FlxBasic> recycle(Class* objectClass = nullptr, const Function& objectFactory = {}, bool force = false,
                                 bool revive = true);
-  // "function" gets (order, a, b) and returns a number below, equal to or above 0.
+  // "function" is a comparator: it gets (order, a, b) and returns a number below, equal to or above 0.
   virtual void sort(const Function& function, int order = -1);
   virtual void clear();
 

@@ -6,7 +6,7 @@
 
 namespace flixel::group {
 
-// Pointer from the group's points to the group. The group clears it, because scripts may hold the points for longer.
+// Weak reference from the group's points to the group: scripts may keep the points after the group has been freed.
 class FlxTypedSpriteGroup::Link : public Object {
  public:
   FlxTypedSpriteGroup* group = nullptr;

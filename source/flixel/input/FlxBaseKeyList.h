@@ -8,7 +8,7 @@ namespace flixel::input {
 
 class FlxButtons : public Object {
  public:
-  // For replays: returns the buttons that aren't released (null: none), and restores such a record.
+  // For replays: record() returns the buttons that aren't released (null: none), playback() restores their states.
   Array<Ref<system::replay::CodeValuePair>> record();
   void playback(const Array<Ref<system::replay::CodeValuePair>>& record);
   // Buttons that were never pressed count as released. ID -2: true if any button has this status; -1: if none has.

@@ -1,4 +1,4 @@
-// Anything that can be held down.
+// Interface to the state of anything that acts as a button, such as a key or an on-screen button.
 #pragma once
 
 namespace flixel::input {

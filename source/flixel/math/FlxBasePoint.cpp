@@ -12,7 +12,7 @@ constexpr double kDegrees = 180 / std::numbers::pi;
 constexpr size_t kPoolLimit = 4096;
 
 std::vector<Ref<FlxBasePoint>>& pool() {
-  static auto* points = new std::vector<Ref<FlxBasePoint>>();  // outlives every static object
+  static auto* points = new std::vector<Ref<FlxBasePoint>>();  // leaked on purpose, to outlive every static object
   return *points;
 }
 

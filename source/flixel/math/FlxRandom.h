@@ -1,4 +1,4 @@
-// Random number generator. The same seed gives the same sequence on every machine.
+// Pseudo-random number generator. The same seed gives the same sequence on every machine.
 //
 // "currentSeed" is the state of the generator: store it to continue the sequence from there later.
 #pragma once
@@ -39,7 +39,7 @@ class FlxRandom : public Object {
  private:
   double generate();  // at least 0 and below 1
   uint32_t state_ = 1;
-  Null<double> spare_;  // floatNormal() computes two numbers at a time, and keeps the second one here
+  Null<double> spare_;  // second result of the Box-Muller transform, for the next call of floatNormal()
 };
 
 }  // namespace flixel::math

@@ -10,7 +10,7 @@ namespace flixel::math {
 namespace {
 
 std::vector<Ref<FlxRect>>& rectPool() {
-  static auto* rects = new std::vector<Ref<FlxRect>>();  // outlives every static object
+  static auto* rects = new std::vector<Ref<FlxRect>>();  // leaked on purpose, to outlive every static object
   return *rects;
 }
 

@@ -48,7 +48,7 @@ class FlxRect : public Object {
   bool contains(const Ref<FlxRect>& rect);
   bool containsXY(double x, double y);
   bool containsPoint(const Ref<FlxBasePoint>& point);
-  Ref<FlxRect> union_(const Ref<FlxRect>& rect);  // grows to hold both
+  Ref<FlxRect> union_(const Ref<FlxRect>& rect);  // grows to the bounding box of both
   Ref<FlxRect> intersection(const Ref<FlxRect>& rect, Ref<FlxRect> result = nullptr);
   bool equals(const Ref<FlxRect>& rect);
   // Bounding box of this rectangle after a rotation around "origin", which is relative to its top left corner.

@@ -39,7 +39,7 @@ Array<int> FlxDiagonalPathfinder::findPathIndices(const Ref<tile::FlxTilemap>& m
       for (int dx = -1; dx <= 1; ++dx) {
         const bool across = dx && dy;
         if ((!dx && !dy) || (across && !diagonals) || !free(column + dx, row + dy)) continue;
-        if (across && (!free(column + dx, row) || !free(column, row + dy))) continue;  // not past solid corners
+        if (across && (!free(column + dx, row) || !free(column, row + dy))) continue;  // no corner cutting
         const int next = at + dy * width + dx, newDistance = distance[at] + (across ? diagonal : 1);
         if (distance[next] >= 0 && distance[next] <= newDistance) continue;
         distance[next] = newDistance;

@@ -1,4 +1,4 @@
-// Finds the shortest path through a tile map.
+// Finds the shortest path through a tile map (A* search).
 #pragma once
 
 #include "flixel/math/FlxPoint.h"
@@ -18,7 +18,7 @@ struct FlxTilemapDiagonalPolicy : Abstract {
 struct FlxPathSimplifier : Abstract {
   static constexpr int NONE = 0;
   static constexpr int LINE = 1;  // removes points that lie on a straight line between their neighbours
-  static constexpr int RAY = 2;   // also removes points if the direct line between their neighbours is free
+  static constexpr int RAY = 2;   // also removes points whose neighbours have a clear line of sight
 };
 
 class FlxDiagonalPathfinder : public Object {

@@ -46,7 +46,7 @@ Ref<FlxPath> FlxPath::addPointAt(const Ref<FlxBasePoint>& node, int index, bool 
 
 Ref<FlxBasePoint> FlxPath::remove(const Ref<FlxBasePoint>& node) { return removeAt(nodes.indexOf(node)); }
 
-// The object keeps moving to the same point as before.
+// The object keeps moving to the same point as before, unless that is the removed one.
 Ref<FlxBasePoint> FlxPath::removeAt(int index) {
   if (index < 0 || index >= nodes.length()) return nullptr;
   Ref<FlxBasePoint> node = nodes[index];

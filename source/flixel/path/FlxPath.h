@@ -1,4 +1,4 @@
-// Moves an object from point to point at a constant speed.
+// Moves an object from point to point (waypoints) at a constant speed.
 //
 //   sprite->path = make<FlxPath>(points);   sprite->path->start({}, 200, FlxPathType::YOYO);
 #pragma once

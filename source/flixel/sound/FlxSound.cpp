@@ -166,8 +166,8 @@ void FlxSound::stopped(Event*) {
 
 void FlxSound::update(double) {
   if (!get_playing()) return;
-  // To loop without a gap, the channel must know in advance that it has to repeat the sound. "loops" is the number of
-  // repeats left: one more than needed, because the next frame may be late. If it has dropped, a repeat has begun.
+  // Gapless looping: the channel must know in advance that it has to repeat the sound. "loops" is the number of repeats
+  // left: one more than needed, because the next frame may be late. If "loops" has decreased, a repeat has begun.
   constexpr int kPasses = 2;
   const Ref<lime::media::AudioSource> source = _channel->__source;
   const bool hasRepeated =

@@ -1,4 +1,4 @@
-// Sound with volume, position and fades. All methods are safe to call while no data is loaded.
+// Sound with volume, panning and fades. All methods are safe to call while no data is loaded.
 #pragma once
 
 #include "flixel/FlxBasic.h"
@@ -27,7 +27,7 @@ class FlxSound : public FlxBasic {
   using Self = FlxSound;
   void construct();  // silent until something is loaded
 
-  PROPERTY(double, x) = 0;  // position of the sound, for proximity()
+  PROPERTY(double, x) = 0;  // position in the world, for proximity()
   PROPERTY(double, y) = 0;
   bool persist = false;  // survives state switches
   bool autoDestroy = false;
@@ -35,10 +35,10 @@ class FlxSound : public FlxBasic {
   PROPERTY(double, volume) = 1;
   PROPERTY(double, pan) = 0;  // -1 left to 1 right
   PROPERTY(double, pitch) = 1;
-  PROPERTY_ACCESSORS(double, time);  // in milliseconds, like all positions here; fades are in seconds
+  PROPERTY_ACCESSORS(double, time);  // playback position in milliseconds, like all times here; fades are in seconds
   PROPERTY_READER(double, length);
   PROPERTY_READER(bool, playing);
-  // Current level of the sound's data, 0 to 1, independent of the volume.
+  // Current peak level of the sound's data, 0 to 1, independent of the volume.
   PROPERTY_READER(double, amplitude);
   PROPERTY_READER(double, amplitudeLeft);
   PROPERTY_READER(double, amplitudeRight);
@@ -55,15 +55,16 @@ class FlxSound : public FlxBasic {
   bool _paused = false;
   double _time = 0;  // where a paused sound resumes
 
-  // An asset id, a Sound or a Bytes.
+  // Loads an asset id, a Sound or a Bytes.
   virtual Ref<FlxSound> loadEmbedded(const Value& embeddedSound, bool looped = false, bool autoDestroy = false,
                                      const Function& onComplete = {});
-  // From a file, which is decoded completely, despite the name.
+  // Loads a file and decodes it completely: it isn't streamed, despite the name.
   virtual Ref<FlxSound> loadStream(const String& soundUrl, bool looped = false, bool autoDestroy = false,
                                    const Function& onComplete = {}, const Function& onLoad = {});
   virtual Ref<FlxSound> loadByteArray(const Value& bytes, bool looped = false, bool autoDestroy = false,
                                       const Function& onComplete = {});
-  // The volume rises as the target gets nearer; beyond "radius" it is 0. "pan" also sets the stereo position.
+  // Distance attenuation: the volume rises as the target gets nearer; beyond "radius" it is 0. "pan" also sets the
+  // stereo position.
   virtual Ref<FlxSound> proximity(double x, double y, const Ref<FlxObject>& targetObject, double radius,
                                   bool pan = true);
   // Resumes a paused sound, or starts at startTime. Does nothing while it plays, unless "forceRestart" is set.
@@ -71,7 +72,7 @@ class FlxSound : public FlxBasic {
   virtual Ref<FlxSound> resume();
   virtual Ref<FlxSound> pause();
   virtual Ref<FlxSound> stop();
-  // Stops the sound at the end if "to" is 0.
+  // Stops the sound when the fade is complete, if "to" is 0.
   virtual Ref<FlxSound> fadeOut(double duration = 1, double to = 0, const Function& onComplete = {});
   virtual Ref<FlxSound> fadeIn(double duration = 1, double from = 0, double to = 1, const Function& onComplete = {});
   double getActualVolume();  // including proximity, group and master volume

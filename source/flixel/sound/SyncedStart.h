@@ -1,4 +1,4 @@
-// While a SyncedStart exists, play() doesn't start sounds yet. Its destructor starts them all on the same sample.
+// Scope guard: while it exists, play() only queues sounds. Its destructor starts them all on the same sample.
 //
 //   const SyncedStart together;
 //   inst->play();

@@ -15,7 +15,7 @@ namespace flixel::system {
 
 class FlxAssets : public Object {
  public:
-  // Null if it is missing. Loads the bitmap again at each call, because graphics have a cache of their own,
+  // Returns null if the asset is missing. The bitmap isn't cached, because graphics have a cache of their own,
   // FlxG.bitmap.
   static Ref<openfl::display::BitmapData> getBitmapData(const String& id);
   static Ref<openfl::media::Sound> getSound(const String& id);
@@ -24,7 +24,7 @@ class FlxAssets : public Object {
   static String getText(const String& id);
 };
 
-// Types that mods import to annotate their variables.
+// Types that mods only use for type annotations.
 struct FlxXmlAsset : Abstract {};
 struct FlxJsonAsset : Abstract {};
 

@@ -4,7 +4,7 @@
 
 namespace flixel::system {
 
-// Name under which mods extend and create shaders for sprites.
+// Alias of FlxGraphicsShader, which mods extend and create.
 class FlxShader : public graphics::tile::FlxGraphicsShader {
  public:
   void construct(const String& fragmentSource = {}, const String& vertexSource = {}) {

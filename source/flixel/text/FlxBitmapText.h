@@ -100,7 +100,7 @@ class FlxBitmapText : public FlxSprite {
 
  private:
   using Line = std::vector<int>;              // Unicode code points
-  static constexpr int kMaxLength = 1 << 20;  // larger than any bitmap; a sum of a few still fits into an int
+  static constexpr int kMaxLength = 1 << 20;  // larger than any bitmap; adding a few lengths never overflows
   void changed() { stale_ = true; }
   void layOut();
   void wrap(Line paragraph);

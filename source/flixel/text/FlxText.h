@@ -51,7 +51,7 @@ class FlxText : public FlxSprite {
   Ref<openfl::text::TextField> textField;  // after changing it, set _regen to redraw the text
   Ref<openfl::text::TextFormat> _defaultFormat;
   Array<Ref<FlxTextFormatRange>> _formatRanges = Array<Ref<FlxTextFormatRange>>::make();
-  bool _regen = true;            // the bitmap is out of date
+  bool _regen = true;            // dirty flag: the bitmap is out of date
   HIDDEN double pixelScale = 1;  // bitmap pixels per pixel of the text; above 1 for enlarged windows
 
   // Where ranges overlap, the format that was added last applies. Ranges may exceed the text, and are kept when it

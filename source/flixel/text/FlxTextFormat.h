@@ -15,7 +15,7 @@ class FlxTextFormat : public Object {
   void construct(Null<int> fontColor = {}, Null<bool> bold = {}, Null<bool> italic = {}, Null<int> borderColor = {},
                  Null<bool> underline = {});
 
-  Ref<openfl::text::TextFormat> format;  // null values are taken from the rest of the text
+  Ref<openfl::text::TextFormat> format;  // null values are inherited from the text's own format
   PROPERTY(int, borderColor) = 0;        // used if the text has a border; 0: the text's borderColor
   PROPERTY(Null<double>, leading);
 

@@ -336,7 +336,7 @@ Array<Ref<FlxBasePoint>> FlxTilemap::findPathCustom(const Ref<path::FlxDiagonalP
   return pathfinder->findPath(this, start, end, simplify);
 }
 
-// Steps from tile to tile along the line. Coordinates are in tiles; "at" is the position on the line, 0 to 1.
+// Grid traversal (DDA) along the line. Coordinates are in tiles; "at" is the position on the line, 0 to 1.
 bool FlxTilemap::ray(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& end, const Ref<FlxBasePoint>& result,
                      double) {
   const double wide = get_scaledTileWidth(), high = get_scaledTileHeight();

@@ -44,7 +44,7 @@ class FlxTilemap : public FlxObject {
   Array<int> _data;
 
   // "mapData" is text (rows of numbers, separated by commas) or the id of such an asset. "tileGraphic" is anything that
-  // loadGraphic accepts. A tile size of 0 means the height of the sheet.
+  // loadGraphic accepts. Tiles are square if tileWidth or tileHeight is 0, and as high as the sheet if both are.
   virtual Ref<FlxTilemap> loadMapFromCSV(const String& mapData, const Value& tileGraphic, int tileWidth = 0,
                                          int tileHeight = 0, int autoTile = 0, int startingIndex = 0, int drawIndex = 1,
                                          int collideIndex = 1);
@@ -65,7 +65,7 @@ class FlxTilemap : public FlxObject {
 
   int getTile(int x, int y) { return inside(x, y) ? getTileByIndex(y * widthInTiles + x) : -1; }
   int getTileByIndex(int index) { return index >= 0 && index < totalTiles ? _data[index] : -1; }
-  // Index in the data of the tile at this position of the world; -1 outside of the map.
+  // Returns the index in _data of the tile at a world position; -1 outside of the map.
   int getTileIndexByCoords(const Ref<FlxBasePoint>& coord);
   Ref<FlxBasePoint> getTileCoordsByIndex(int index, bool midpoint = true);
   Array<int> getTileInstances(int tile);  // null when there is none
@@ -88,8 +88,8 @@ class FlxTilemap : public FlxObject {
   Array<Ref<FlxBasePoint>> findPathCustom(const Ref<path::FlxDiagonalPathfinder>& pathfinder,
                                           const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& end,
                                           int simplify = path::FlxPathSimplifier::LINE);
-  // Returns true if there is no solid tile between the points; else sets "result" to the point where the line enters
-  // the first one. "resolution" is ignored, because the test is always exact.
+  // Line-of-sight test: returns true if no solid tile is between the points; else sets "result" to the point where the
+  // line enters the first solid tile. "resolution" is ignored, because the test is always exact.
   virtual bool ray(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& end, const Ref<FlxBasePoint>& result = {},
                    double resolution = 1);
 

@@ -1,4 +1,4 @@
-// Changes values over time, along an easing curve.
+// Interpolates values over time, along an easing curve.
 //
 //   FlxTween::tween(sprite, {{"y", 20}, {"scale.x", 2}}, 0.5, {{"ease", Function(FlxEase::quadOut)}});
 //
@@ -81,7 +81,7 @@ class FlxTween : public Object {
   static Ref<motion::QuadPath> quadPath(const Ref<FlxObject>& object, const Array<Ref<math::FlxBasePoint>>& points,
                                         double durationOrSpeed = 1, bool useDuration = true,
                                         const Record& options = {});
-  // "fieldPaths" limits them to tweens of these members.
+  // If "fieldPaths" is given, only tweens of these members are affected.
   static void cancelTweensOf(const Value& object, const Array<String>& fieldPaths = {});
   static void completeTweensOf(const Value& object, const Array<String>& fieldPaths = {});
 
@@ -110,7 +110,7 @@ class FlxTween : public Object {
   // Adds a tween that starts when this one is complete. Several of them run one after another. Returns this tween.
   virtual Ref<FlxTween> then(const Ref<FlxTween>& tween);
   virtual Ref<FlxTween> wait(double delay);
-  // Whether it changes this object; with "field", whether it changes this member of it.
+  // Whether the tween changes "object"; with "field", whether it changes this member of the object.
   virtual bool isTweenOf(const Value& object, const String& field = nullptr);
   HIDDEN virtual Value target() const { return {}; }  // the object it changes; null if it isn't tied to one
   HIDDEN bool listed = false;  // was added to its manager before, so add() must check for duplicates

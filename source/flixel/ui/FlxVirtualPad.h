@@ -1,4 +1,5 @@
-// On-screen buttons for players without a keyboard: a D-pad on the left, up to four action buttons on the right.
+// Virtual gamepad on the screen, for players without a keyboard: D-pad on the left, up to four action buttons on the
+// right.
 #pragma once
 
 #include "flixel/group/FlxTypedSpriteGroup.h"

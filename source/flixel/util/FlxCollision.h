@@ -1,4 +1,4 @@
-// Collision tests by visible pixels, not by hit boxes.
+// Pixel-perfect collision tests: they compare visible pixels, not hit boxes.
 #pragma once
 
 #include "flixel/FlxSprite.h"

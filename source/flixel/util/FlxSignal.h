@@ -1,4 +1,4 @@
-// Other names by which mods create signals.
+// Aliases of FlxTypedSignal, by which mods create signals.
 #pragma once
 
 #include "flixel/util/FlxTypedSignal.h"

@@ -1,4 +1,4 @@
-// Calls a function after some seconds of game time, once or again and again.
+// Calls a function after some seconds of game time, once or repeatedly.
 //
 //   make<FlxTimer>()->start(0.5, [](Ref<FlxTimer> timer) { ... }, 3);
 #pragma once

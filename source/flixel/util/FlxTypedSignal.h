@@ -16,7 +16,7 @@ class FlxTypedSignal : public Object {
   bool has(const Function& listener) const;
   void removeAll();
   void destroy() { removeAll(); }
-  // Null arguments at the end are left out, except for required parameters of a listener.
+  // Trailing null arguments are omitted, except for required parameters of a listener.
   void dispatch(const Value& a = {}, const Value& b = {}, const Value& c = {}, const Value& d = {});
   HIDDEN bool empty() const { return listeners_.empty(); }
   HIDDEN void removeIf(const Function& predicate);  // removes the listeners for which it returns true

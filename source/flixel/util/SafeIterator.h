@@ -1,6 +1,6 @@
-// Iterates over a copy of a list, so that members may be added and removed meanwhile: new ones aren't visited, removed
-// ones still are. If the list is replaced by another one, the iteration ends. Allocates memory only when the list has
-// grown.
+// Iterates over a snapshot of a list, so that members may be added and removed meanwhile: new ones aren't visited,
+// removed ones still are. If the list is replaced by another one, the iteration ends. Allocates memory only when the
+// list has grown.
 #pragma once
 
 #include <vector>

@@ -4,7 +4,7 @@
 
 namespace flixel::util {
 
-// String buffer that also accepts characters beyond U+FFFF.
+// String builder that also accepts code points beyond U+FFFF.
 struct UnicodeBuffer : Abstract {
   static Ref<StringBuf> construct() { return make<StringBuf>(); }
   static Ref<StringBuf> addChar(const Ref<StringBuf>& buffer, int character) {

@@ -33,7 +33,8 @@ static void complain(const String& location, const std::string& reason) {
   Log::error("Can't play the video " + location + ": " + String(reason), kName);
 }
 
-// Closes the file in the background: its threads first complete their current work, which may take longer than a frame.
+// Closes the file on a worker thread, because closing waits for the file's own threads, which may take longer than a
+// frame.
 static void closeInBackground(std::shared_ptr<VideoFile> file) {
   if (file) lime::app::inBackground([file = std::move(file)]() mutable { return file.reset(), true; }, [](bool) {});
 }
@@ -56,7 +57,7 @@ bool FlxVideo::load(const String& location) {
   }
   location_ = location;
   opening_ = ++loads_;
-  // Runs in the background, because examining a file takes longer than a frame.
+  // Runs on a worker thread, because opening a video file takes longer than a frame.
   const auto open = [path, packed] {
     std::pair<std::shared_ptr<VideoFile>, std::string> opened;
     if (packed && !files::write(path, packed->view(), false))
@@ -127,7 +128,7 @@ void FlxVideo::follow(Event*) {
     if (opening_) return;
     if (!file_) return end();
     if (!file_->isReady()) return;
-    if (!picture_) {  // before the sound starts, because the first upload to the GPU takes longer
+    if (!picture_) {  // show the first frame before the sound starts, because the first GPU upload takes longer
       picture_ = std::make_shared<openfl::display::VideoPicture>();
       return showAt(0);
     }

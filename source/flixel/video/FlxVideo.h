@@ -7,7 +7,7 @@
 //     video.play();
 //   }
 //
-// The video is scaled to the game's area, with its aspect ratio kept. Its frames follow the position of its sound.
+// The video is scaled to the game's area, with its aspect ratio kept. Its frames are synchronised with its sound.
 #pragma once
 
 #include <memory>

@@ -15,7 +15,7 @@ class FlxMouseSpring : public Object {
                  double friction = 0.95, double gravity = 0);
   Ref<FlxExtendedSprite> sprite;
   bool retainVelocity = false;                         // the sprite keeps moving when it is released
-  double tension = 0.1, friction = 0.95, gravity = 0;  // for each 1/60 s
+  double tension = 0.1, friction = 0.95, gravity = 0;  // applied in each 1/60 s
 
   virtual void update(double elapsed);
   virtual void reset();

@@ -18,7 +18,7 @@ void FlxPieDial::construct(double x, double y, int radius, int color, int steps,
   const int size = radius * 2, across = std::clamp(8192 / size, 1, 64);
   steps = std::clamp(steps, 1, std::min(360, across * across - 1));
   auto sheet = make<BitmapData>(size * across, size * (steps / across + 1), true, 0);
-  // For each pixel: "turn" is the dial's amount at which it gets filled, "cover" the part of it that is in the shape.
+  // "turn" is the dial's amount at which a pixel gets filled, "cover" the pixel's coverage by the shape, 0 to 1.
   for (int row = 0; row < size; ++row)
     for (int column = 0; column < size; ++column) {
       const double dx = column + 0.5 - radius, dy = row + 0.5 - radius;

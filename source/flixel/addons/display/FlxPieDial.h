@@ -1,4 +1,4 @@
-// Dial that fills by angle, like a pie chart: for countdowns, energy and the like.
+// Radial progress bar, which fills by angle like a pie chart: for countdowns, energy and the like.
 #pragma once
 
 #include "flixel/FlxSprite.h"

@@ -39,7 +39,7 @@ class FlxStarField : public FlxSprite {
   double minSpeed_ = 0, maxSpeed_ = 0;
 };
 
-// Stars that all move in one direction; faster ones look nearer.
+// Stars that all move in one direction; faster ones look nearer (parallax).
 class FlxStarField2D : public FlxStarField {
  public:
   using Self = FlxStarField2D;

@@ -13,7 +13,7 @@ void FlxZoomCamera::construct(int x, int y, int width, int height, double newZoo
 
 void FlxZoomCamera::update(double elapsed) {
   FlxCamera::update(elapsed);
-  // Covers the same fraction of the remaining difference in each 1/60 s, whatever the frame rate.
+  // Exponential smoothing: covers the same fraction of the remaining difference in each 1/60 s, at any frame rate.
   const double share = 1 - std::pow(1 - 1 / std::max(zoomSpeed, 1.0), elapsed * 60);
   const double way = targetZoom - zoom;
   zoom = std::fabs(way) < 0.001 ? targetZoom : zoom + way * share;

@@ -1,4 +1,4 @@
-// Trail of a sprite: copies at its previous positions, each paler than the one before.
+// Trail of a sprite: copies at its previous positions, each more transparent than the one before.
 #pragma once
 
 #include "flixel/group/FlxTypedSpriteGroup.h"

@@ -1,4 +1,4 @@
-// Text that appears character by character, as if it were typed.
+// Typewriter effect: text that appears character by character.
 #pragma once
 
 #include "flixel/sound/FlxSound.h"
@@ -24,7 +24,7 @@ class FlxTypeText : public flixel::text::FlxText {
   Array<Ref<sound::FlxSound>> sounds;  // a random one plays when characters appear or disappear
   bool finishSounds = false;           // starts no sound while another one is playing
   Array<int> skipKeys = Array<int>::make();
-  Function completeCallback;  // all text is shown; never called from within start()
+  Function completeCallback;  // called when all text is shown, but never from within start()
   Function eraseCallback;
   bool useDefaultSound = false;
 

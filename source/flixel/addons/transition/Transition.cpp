@@ -49,8 +49,8 @@ void TransitionEffect::destroy() {
   FlxTypedSpriteGroup::destroy();
 }
 
-// Rectangle of one colour that covers the region. With a direction, it moves across the screen and has a transparent
-// gradient at each end, as long as the region.
+// Rectangle of one colour that covers the region. With a direction, it moves across the screen (wipe) and has a
+// transparent gradient at each end, as long as the region.
 void TransitionFade::construct(const Ref<TransitionData>& data) {
   TransitionEffect::construct(data);
   Ref<FlxRect> region = regionOf(data);

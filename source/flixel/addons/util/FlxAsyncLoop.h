@@ -1,4 +1,4 @@
-// Runs a long loop in small parts, one in each frame, so that the game doesn't freeze.
+// Splits a long loop into chunks, one for each frame (time slicing), so that the game doesn't freeze.
 #pragma once
 
 #include "flixel/FlxBasic.h"

@@ -147,7 +147,7 @@ Ref<FlxParticle> FlxEmitter::emitParticle() {
   p.angularDrag = between(angularDrag->start);
   p.elasticity = drawn(elasticity, p.elasticityRange);
   p.alpha = drawn(alpha, p.alphaRange);
-  // Interpolates each channel: a number between two colours is usually an unrelated colour.
+  // Interpolates each channel, because a number between two packed colours is usually an unrelated colour.
   auto tint = [](const Ref<FlxBounds>& range) {
     return FlxColor::interpolate(static_cast<int>(range->min), static_cast<int>(range->max), FlxG::random->float_());
   };

@@ -1,4 +1,4 @@
-// A shader over the whole game, mouse cursor included.
+// Post-processing: a shader that is applied to the whole game, mouse cursor included.
 //
 //   var grey = new PostProcess(Assets.getText("assets/shaders/grey.frag")); grey.enable();
 #pragma once

@@ -55,7 +55,7 @@ class FlxAtlas : public Object {
   virtual void destroy();
 
  private:
-  // Images are packed in rows; the first image of a row determines its height.
+  // Images are packed in rows (shelf packing); the first image of a row determines its height.
   struct Row {
     int top, height, used;
   };

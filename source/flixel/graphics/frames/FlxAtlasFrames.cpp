@@ -14,8 +14,8 @@ namespace {
 
 constexpr const char* kBlank = " \t\r\n";
 
-// Reads the start tags of an XML text one after the other. Sheets have thousands of them and nothing
-// between them matters, so no tree is built.
+// Pull parser for the start tags of an XML text. Sheets have thousands of them and nothing between them matters, so no
+// DOM tree is built.
 class Tags {
  public:
   explicit Tags(std::string_view text) : text_(text) {}

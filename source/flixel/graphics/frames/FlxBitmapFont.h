@@ -29,8 +29,8 @@ class FlxBitmapFont : public FlxFramesCollection {
 
   // The built-in font, 8 pixels high.
   static Ref<FlxBitmapFont> getDefaultFont();
-  // AngelCode format: an image, and a description with the elements "info", "common", "char" and "kerning", as text,
-  // XML or an asset id.
+  // AngelCode format (.fnt): an image, and a description with the elements "info", "common", "char" and "kerning", as
+  // text, XML or an asset id.
   static Ref<FlxBitmapFont> fromAngelCode(const Value& source, const Value& data);
   // Finds the characters by the background between them, which has the colour of the first pixel. That colour and
   // charBGColor become transparent.
@@ -48,7 +48,7 @@ class FlxBitmapFont : public FlxFramesCollection {
   void destroy() override;
 
  private:
-  // Returns the font that was created from the graphic with the same recipe, or a new one, to which "fill" adds the
+  // Returns the font that is cached in the graphic under the key "recipe", or a new one, to which "fill" adds the
   // characters.
   template <class Fill>
   static Ref<FlxBitmapFont> from(const Ref<FlxGraphic>& graphic, const String& recipe, Fill fill);

@@ -1,4 +1,4 @@
-// A graphic cut into equal cells, left to right, then top to bottom.
+// Sprite sheet cut into equal cells, left to right, then top to bottom.
 #pragma once
 
 #include "flixel/graphics/frames/FlxFramesCollection.h"

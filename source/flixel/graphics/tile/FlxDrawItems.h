@@ -1,4 +1,4 @@
-// Lists of quads or triangles that can be drawn on a camera with a single call, any number of times.
+// Batches of quads or triangles: render() draws a whole batch on a camera, any number of times.
 #pragma once
 
 #include "flixel/FlxCamera.h"

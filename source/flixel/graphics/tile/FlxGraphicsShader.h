@@ -9,7 +9,7 @@ namespace flixel::graphics::tile {
 class FlxGraphicsShader : public openfl::display::GraphicsShader {
  public:
   // Sets the uniform _camSize, if the shader declares it: the area of the camera, or of the sprite's frame, in the
-  // texture that is drawn, in pixels. Called before each drawing.
+  // texture that is drawn, in pixels. Called before each sprite or camera is drawn.
   virtual void setCamSize(double x, double y, double width, double height);
   HIDDEN void setArea(double x, double y, double width, double height) override { setCamSize(x, y, width, height); }
 

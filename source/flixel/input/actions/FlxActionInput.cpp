@@ -40,7 +40,7 @@ bool InputFrame::advance() {
   return std::exchange(seen_, reads) != reads || !FlxG::game;
 }
 
-// A control without a key has the code NONE, which the keyboard's checkStatus() takes for "no key is pressed".
+// An unbound control has the key code NONE, which checkStatus() of the keyboard interprets as "no key is pressed".
 bool FlxActionInputDigitalKeyboard::check(FlxAction*) {
   return FlxG::keys && inputID != keyboard::FlxKey::NONE && FlxG::keys->checkStatus(inputID, trigger);
 }

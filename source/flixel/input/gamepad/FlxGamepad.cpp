@@ -59,7 +59,7 @@ void FlxGamepad::axis(int limeAxis, double value) {
   if (limeAxis >= 4) setAxisButton(limeAxis == 4 ? ID::LEFT_TRIGGER_BUTTON : ID::RIGHT_TRIGGER_BUTTON, value);
 }
 
-// Presses the button from 0.5 on and releases it below 0.4: the gap prevents repeated presses by a shaking hand.
+// Hysteresis: presses the button from 0.5 on, but releases it below 0.4, so that a shaking hand doesn't press it again.
 void FlxGamepad::setAxisButton(int ID, double value) {
   if (value >= 0.5)
     setButton(ID, true);

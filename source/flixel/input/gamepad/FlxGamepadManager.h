@@ -1,7 +1,7 @@
 // FlxG.gamepads: the controllers that are or were connected.
 //
 // A new controller gets the lowest free number and the FlxGamepad object of that number. So references to a gamepad
-// stay valid when its controller is plugged in again.
+// stay valid when its controller is reconnected (hot-plugging).
 #pragma once
 
 #include "flixel/input/IFlxInputManager.h"

@@ -45,8 +45,8 @@ void FlxMouse::destroy() {
   cursorContainer = nullptr;
 }
 
-// Each listener is added twice: for the capture phase, because the clicked object may stop the event, and for clicks on
-// the stage itself, which have no capture phase.
+// Each listener is added twice: for the capture phase, because the clicked object may stop the event's propagation, and
+// for clicks on the stage itself, which have no capture phase.
 void FlxMouse::listen(Stage* stage, bool on) {
   auto listen = [&](const String& type, const Function& listener) {
     for (bool capture : {true, false})

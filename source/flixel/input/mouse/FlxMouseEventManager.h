@@ -21,7 +21,7 @@ class FlxMouseEventManager : public FlxBasic {
                    bool mouseEnabled = true, bool pixelPerfect = true, const Array<int>& mouseButtons = {});
   virtual void remove(const Ref<FlxObject>& object);
   virtual void removeAll() { entries_.clear(); }
-  virtual void reorder();  // sorts the objects by their current order in the state
+  virtual void reorder();  // sorts the objects by their current z-order in the state
 
 #define CALLBACK(name) \
   void setMouse##name##Callback(const Ref<FlxObject>& object, const Function& callback) { set(object, name, callback); }

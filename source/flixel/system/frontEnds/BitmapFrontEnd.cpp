@@ -30,8 +30,8 @@ Ref<FlxGraphic> BitmapFrontEnd::create(int width, int height, int color, bool un
   return FlxGraphic::fromRectangle(width, height, color, unique, key);
 }
 
-// A marked graphic that the new state requests is kept. Its bitmap must be requested from the asset cache as well:
-// after the switch, that cache removes all bitmaps that weren't requested, and their graphics from this one.
+// A graphic that is requested during a state switch is unmarked, so that it is kept. Its bitmap is requested from the
+// asset cache, too: after the switch, that cache removes all other bitmaps, together with their graphics.
 Ref<FlxGraphic> BitmapFrontEnd::get(const String& key) {
   Ref<FlxGraphic> graphic = key ? _cache.get(key) : nullptr;
   if (!graphic || graphic->isDestroyed) return nullptr;

@@ -14,7 +14,7 @@ class BitmapFrontEnd : public Object {
   PROPERTY_READER(int, maxTextureSize);
   PROPERTY_READER(Ref<FlxGraphic>, whitePixel);
 
-  // An asset id, a bitmap or a graphic. Null, with a line in the log, when there is no such image.
+  // Returns the graphic of an asset id, a bitmap or frames. Null, with a line in the log, if there is no such image.
   virtual Ref<FlxGraphic> add(const Value& graphic, bool unique = false, const String& key = nullptr);
   virtual Ref<FlxGraphic> addGraphic(const Ref<FlxGraphic>& graphic);
   virtual Ref<FlxGraphic> create(int width, int height, int color, bool unique = false, const String& key = nullptr);
@@ -29,7 +29,7 @@ class BitmapFrontEnd : public Object {
   virtual void removeByKey(const String& key);
   virtual void removeKey(const String& key);
   virtual void removeIfNoUse(const Ref<FlxGraphic>& graphic);
-  virtual void clearCache();  // removes unused graphics, unless their "destroyOnNoUse" is false
+  virtual void clearCache();  // removes unused graphics, unless "persist" is true or "destroyOnNoUse" is false
   virtual void clearUnused();
   virtual void reset();  // removes all graphics, unless their "persist" is true
   virtual void onAssetsReload(const Value& event);

@@ -26,7 +26,7 @@ void SoundFrontEnd::construct() {
 template <class Do>
 void SoundFrontEnd::each(Do action) {
   if (Ref<FlxSound> sound = music.value) action(sound);
-  // Copied, because sounds leave the list when they end.
+  // Iterates over a copy, because sounds are removed from the list when they end.
   Array<Ref<FlxBasic>> sounds = list->members.copy();
   for (const Ref<FlxSound>& sound : sounds.as<Ref<FlxSound>>())
     if (sound) action(sound);

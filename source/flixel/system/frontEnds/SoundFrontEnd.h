@@ -36,7 +36,7 @@ class SoundFrontEnd : public Object {
   virtual Ref<FlxSound> play(const Value& embeddedSound, double volume = 1, bool looped = false,
                              const Ref<FlxSoundGroup>& group = {}, bool autoDestroy = true,
                              const Function& onComplete = {});
-  // Plays a file, which is decoded completely, despite the name.
+  // Plays a file, which is decoded completely: it isn't streamed, despite the name.
   virtual Ref<FlxSound> stream(const String& url, double volume = 1, bool looped = false,
                                const Ref<FlxSoundGroup>& group = {}, bool autoDestroy = true,
                                const Function& onComplete = {}, const Function& onLoad = {});

@@ -1,5 +1,5 @@
-// A recording of a player's input. If it is replayed with the same random seed and a fixed time step, the game runs in
-// the same way.
+// A recording of a player's input. Replayed with the same random seed and a fixed time step, it is deterministic: the
+// game runs in the same way.
 #pragma once
 
 #include "flixel/system/replay/FrameRecord.h"

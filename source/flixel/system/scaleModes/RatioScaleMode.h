@@ -1,4 +1,5 @@
-// Keeps the aspect ratio: the largest size that fits the window, or with "fillScreen" the smallest that fills it.
+// Keeps the aspect ratio: the largest size that fits the window (letterbox), or with "fillScreen" the smallest that
+// fills it (crop).
 #pragma once
 
 #include "flixel/system/scaleModes/BaseScaleMode.h"

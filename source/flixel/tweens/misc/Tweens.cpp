@@ -37,7 +37,7 @@ void VarTween::begin() {
 }
 
 void VarTween::apply() {
-  for (size_t i = 0; i < members_.size(); ++i) {  // a setter may cancel this tween
+  for (size_t i = 0; i < members_.size(); ++i) {  // by index: a setter may cancel this tween, which clears the list
     const Member& member = members_[i];
     // At the end it must be exactly the target, which the formula can miss by a rounding error.
     double value = scale == 1 ? member.target : member.start + scale * (member.target - member.start);

@@ -90,8 +90,8 @@ class LinearPath : public Motion {
 
  protected:
   void place() override;
-  // A part of the path is the line or curve between two points. position() returns the index of the current part's
-  // first point, and the progress within the part.
+  // A part (segment) of the path is the line or curve between two points. position() returns the index of the current
+  // part's first point, and the progress within the part.
   virtual int pointsInPart() const { return 1; }
   virtual double lengthOf(int point) const;
   std::pair<int, double> position() const;
@@ -100,7 +100,7 @@ class LinearPath : public Motion {
   std::vector<double> ends_;  // for each part: the path's length up to the end of the part
 };
 
-// Quadratic curves: points with an odd index are the control points between those with an even index.
+// Quadratic Bézier curves: points with an odd index are the control points between those with an even index.
 class QuadPath : public LinearPath {
  protected:
   void place() override;

@@ -6,7 +6,7 @@
 
 namespace flixel::util::helpers {
 
-// Start and end value of a particle's property, which changes evenly during the particle's lifetime.
+// Start and end value of a particle's property, which is interpolated linearly during the particle's lifetime.
 class FlxRange : public Object {
  public:
   using Self = FlxRange;

@@ -1,4 +1,4 @@
-// Values of one type or another. Scripts don't check types: mods only import the names, to annotate variables.
+// Union types. Scripts don't check types: mods only use the names for type annotations.
 #pragma once
 
 #include "runtime/runtime.h"

@@ -127,7 +127,7 @@ class FlxShapeLine : public FlxShape {
   // "a" and "b" are the ends of the line, relative to the sprite's position.
   void construct(double x = 0, double y = 0, const Ref<FlxBasePoint>& a = {}, const Ref<FlxBasePoint>& b = {},
                  const Record& lineStyle = {});
-  PROPERTY(Ref<FlxBasePoint>, point);  // set shapeDirty after changing their coordinates
+  PROPERTY(Ref<FlxBasePoint>, point);  // set shapeDirty after changing the coordinates of point or point2
   PROPERTY(Ref<FlxBasePoint>, point2);
   void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
   void redrawShape() override;

@@ -47,8 +47,8 @@ class FlxGlitchEffect : public IFlxEffect {
 
 struct FlxWaveMode : Abstract {
   static constexpr int ALL = 0;
-  static constexpr int START = 1;  // strongest at the top, none below "center"
-  static constexpr int END = 2;    // none above "center", strongest at the bottom
+  static constexpr int START = 1;  // strongest at the top (VERTICAL: left), none beyond "center"
+  static constexpr int END = 2;    // none before "center", strongest at the bottom (VERTICAL: right)
 };
 
 class FlxWaveEffect : public IFlxEffect {
@@ -58,7 +58,7 @@ class FlxWaveEffect : public IFlxEffect {
                  int wavelength = 5, int direction = FlxGlitchDirection::HORIZONTAL, double interlaceOffset = 0);
   int mode = FlxWaveMode::ALL;
   int strength = 10;
-  double center = 0.5;  // fraction of the height
+  double center = 0.5;  // fraction of the height (of the width with VERTICAL)
   double speed = 3;
   int wavelength = 5;
   int direction = FlxGlitchDirection::HORIZONTAL;

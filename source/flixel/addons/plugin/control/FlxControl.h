@@ -37,9 +37,9 @@ class FlxControlHandler : public Object {
                          double reverseSpeed = 0);
   virtual void setBounds(double x, double y, double width, double height);
   virtual void removeBounds() { bounds_ = nullptr; }
-  // The callback is called without arguments, at most once in "fireRate" milliseconds.
+  // The callback is called without arguments, at most once every "fireRate" milliseconds.
   virtual void setFireButton(const String& key, int keymode, int fireRate, const Function& callback);
-  // The sprite can jump while it touches "surface", and for "jumpFromFallTime" milliseconds after that.
+  // The sprite can jump while it touches "surface", and for "jumpFromFallTime" milliseconds after that (coyote time).
   virtual void setJumpButton(const String& key, int keymode, double height, int surface, int fireRate = 250,
                              int jumpFromFallTime = 0, const Function& callback = {});
   virtual void setCursorControl(bool allowUp = true, bool allowDown = true, bool allowLeft = true,

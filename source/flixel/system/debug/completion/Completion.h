@@ -42,7 +42,7 @@ class CompletionList : public openfl::display::Sprite {
 
   Function completed;                           // called with the chosen name
   Function selectionChanged;                    // called with the selected name
-  PROPERTY(String, filter);                     // beginning of the names, case-insensitive
+  PROPERTY(String, filter);                     // prefix of the names, case-insensitive
   Array<String> items = Array<String>::make();  // the names that match the filter
   virtual void show(double x, const Array<String>& items);
   virtual void close() { visible = false; }

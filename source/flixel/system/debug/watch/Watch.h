@@ -10,7 +10,7 @@ class EditableTextField : public openfl::text::TextField {
  public:
   using Self = EditableTextField;
   void construct(const Function& onSubmit = {});
-  Function onSubmit;  // called with the text when Return is pressed; if the field loses the focus, the old text returns
+  Function onSubmit;  // called with the text when Return is pressed; losing the focus restores the old text
   bool isEditing = false;
   virtual void startEditing(const String& text);
   virtual void cancel();
