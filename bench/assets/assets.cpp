@@ -1,4 +1,4 @@
-// Looking for assets in ten mods on top of each other, most of which don't have them.
+// Time to look up assets while ten mods are loaded, most of which don't contain them.
 #include <chrono>
 #include <cstdio>
 #include <filesystem>

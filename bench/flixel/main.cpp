@@ -1,4 +1,4 @@
-// What sprites cost beside their drawing: making them, and moving ten thousand that nobody sees.
+// CPU time of sprites without rendering: creating them, and frames with ten thousand of them.
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
@@ -13,7 +13,7 @@ using namespace flixel;
 
 namespace {
 
-// Milliseconds of the best of many runs: other work on the machine only ever adds.
+// Shortest CPU time of many runs in milliseconds, because other load on the machine can only add time.
 template <class Work>
 double best(int runs, Work work) {
   auto now = [] {

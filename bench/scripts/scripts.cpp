@@ -1,5 +1,4 @@
-// What a mod's scripts cost beside what they do: loading one that is empty, the memory that it keeps, and
-// calling into it.
+// Overhead of a mod's scripts: time and memory to load an empty one, and the time to call a function.
 #include <chrono>
 #include <cstdio>
 #include <fstream>
@@ -38,7 +37,7 @@ int main() {
   Ref<flixel::FlxGame> game = make<flixel::FlxGame>(1280, 720);
   game->_requestedState = make<flixel::FlxState>();
   game->update();
-  load("");  // what all share
+  load("");  // creates what all scripts share
 
   constexpr int kScripts = 1000, kCalls = 10000;
   std::vector<Ref<Script>> scripts;
