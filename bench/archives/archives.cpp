@@ -67,7 +67,7 @@ int main() {
   char name[] = "/tmp/vantor-bench-XXXXXX";
   const std::string folder = mkdtemp(name);
   fill(folder);
-  play("nothing", [](double seconds) { return seconds > 3; });  // frame delays without packing, for comparison
+  play("baseline", [](double seconds) { return seconds > 3; });  // frame delays without packing, for comparison
   auto writer = ZipUtil::createZipFile(String(folder + "/ours.zip"));
   play("pack", ZipUtil::writeFolderToZipAsync(writer, String(folder + "/in")));
   writer->close();

@@ -39,6 +39,7 @@ int main() {
   }
   std::ofstream(root / "Mod3" / "new.txt") << "new";
   bool sees = mods->exists("assets/NEW.txt");
-  std::printf("10,000 look-ups in ten mods %6.1f ms (%d found, a new file %s)\n", best, found, sees ? "too" : "NOT");
+  std::printf("10,000 look-ups in ten mods %6.1f ms (%d found, a new file is %s)\n", best, found,
+              sees ? "found, too" : "NOT FOUND");
   fs::remove_all(root);
 }

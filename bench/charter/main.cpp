@@ -73,7 +73,7 @@ int main() {
     game.frame(8);
     best = std::min(best, bench::wallTime() - before);
   }
-  std::printf("%-32s %.0f ms\n", "It opens in", best);
+  std::printf("%-32s %.0f ms\n", "Opening the editor", best);
   for (int i = 0; i < 200; ++i) game.frame(8);  // until the waveform is ready
 
   measure(game, "A frame while scrolling", [](int i) { Conductor::songPosition = i * 250.0; });
@@ -102,5 +102,5 @@ int main() {
     undoing = std::min(undoing, bench::processorTime() - before);
     editor->_edit_undo();
   }
-  std::printf("%-32s %.0f ms, undone in %.0f ms\n", "5,000 notes are pasted in", pasting, undoing);
+  std::printf("%-32s %.0f ms, undoing it %.0f ms\n", "Pasting 5,000 notes", pasting, undoing);
 }

@@ -22,7 +22,7 @@ constexpr Case kCases[] = {
     {"100 cycles a frame", 100},
     {"... dropped after 60 frames", 100, 60},
     {"2,000 cycles a frame", 2000},
-    {"a web of 10,000 objects", 100, 0, 10000},
+    {"a cycle of 10,000 objects", 100, 0, 10000},
 };
 
 double now() {  // CPU time of this thread in milliseconds, without other load on the machine
@@ -105,7 +105,7 @@ void measure(const Case& what) {
 
 int main() {
   World::Lock lock;
-  std::printf("%-28s %9s %9s %10s %12s\n", "waits for the collector", "longest", "99.9 %", "median", "memory");
+  std::printf("%-28s %9s %9s %10s %12s\n", "garbage collector pauses", "longest", "99.9 %", "median", "memory");
   for (const Case& what : kCases) {
     measure(what);
     Heap::collect();

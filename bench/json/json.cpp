@@ -46,6 +46,6 @@ int main() {
   double own = best("JsonParser", text.view().size(), [&] { ours = JsonParser::parse(text); });
   nlohmann::json theirs;
   double other = best("nlohmann-json", text.view().size(), [&] { theirs = nlohmann::json::parse(text.view()); });
-  std::printf("%.2f times its speed\n", other / own);
-  if (nlohmann::json::parse(Json::stringify(ours).view()) != theirs) return std::puts("but not the same values"), 1;
+  std::printf("JsonParser is %.2f times as fast\n", other / own);
+  if (nlohmann::json::parse(Json::stringify(ours).view()) != theirs) return std::puts("The parsed values differ"), 1;
 }

@@ -66,10 +66,10 @@ void scroll(bench::Game& game) {
     }
     const auto before = FlxG::sound->music.get();
     for (double& cost : hearing) cost = std::min(cost, game.frame(8));
-    if (FlxG::sound->music.get() == before) std::printf("No song was heard\n");
+    if (FlxG::sound->music.get() == before) std::printf("No song was played\n");
   }
   report("A frame while scrolling", moving);
-  report("A frame as a song is heard", hearing);
+  report("A frame while a song starts", hearing);
 }
 
 }  // namespace

@@ -45,12 +45,12 @@ int main() {
   const double loading = milliseconds([&] {
     for (int i = 0; i < kScripts; ++i) scripts.push_back(load(""));
   });
-  std::printf("an empty script   %6.1f µs, %.1f KB\n", loading * 1e3 / kScripts,
+  std::printf("loading an empty script   %6.1f µs, %.1f KB\n", loading * 1e3 / kScripts,
               (residentKilobytes() - before) / kScripts);
   Ref<Script> script = load("var beats = 0; function onBeat(beat) beats += 1;");
   const Array<Value> arguments{5};
   const double calling = milliseconds([&] {
     for (int i = 0; i < kCalls; ++i) script->call("onBeat", arguments);
   });
-  std::printf("a call into one   %6.2f µs\n", calling * 1e3 / kCalls);
+  std::printf("calling a function        %6.2f µs\n", calling * 1e3 / kCalls);
 }

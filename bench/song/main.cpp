@@ -120,7 +120,7 @@ void play(const char* song) {
   auto share = [&](double part) { return frames[static_cast<size_t>(part * (frames.size() - 1))]; };
   std::printf(
       "%-9s file to first frame %4.0f ms; a frame: median %.2f ms, 99 %% below %.2f ms, slowest %.2f ms; score %d, %d "
-      "events heard by scripts\n",
+      "script callbacks\n",
       song, first, share(0.5), share(0.99), share(1), score, heard);
   std::fflush(stdout);
 }
