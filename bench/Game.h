@@ -1,5 +1,5 @@
-// The whole game in a tiny window, with a clock that the measurement turns. Times are those of the main thread's
-// processor: a busy machine makes them a little longer, but not by its other work.
+// Runs the whole game in a tiny window, with a clock that the benchmark controls. Frames are measured in CPU time of
+// the main thread, which other load on the machine affects only a little.
 #pragma once
 
 #include <ctime>
@@ -26,7 +26,8 @@ inline double milliseconds(clockid_t clock) {
 inline double processorTime() { return milliseconds(CLOCK_THREAD_CPUTIME_ID); }
 inline double wallTime() { return milliseconds(CLOCK_MONOTONIC); }
 
-// Starts where "assets" lies, in a folder of its own with a mod that "fill" writes into "mods/bench".
+// Must be created in the folder that contains "assets". Starts the game in a temporary folder, with one mod: "fill"
+// writes its files into "mods/bench".
 class Game {
  public:
   template <class Fill>
@@ -61,7 +62,7 @@ class Game {
   }
   Game(const Game&) = delete;
 
-  // Returns what it cost.
+  // Advances the game's clock, runs one frame and returns its CPU time in milliseconds.
   double frame(int milliseconds) {
     const double before = processorTime();
     now_ += milliseconds;

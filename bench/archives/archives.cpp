@@ -1,5 +1,5 @@
-// bench-archives: packs and unpacks a folder of 500 MB while a game goes on at 120 frames a second, and
-// does the same with the zip and unzip commands, if there are any.
+// Packs and unpacks a folder of 500 MB while a simulated game runs at 120 frames a second. Then does the same
+// with the zip and unzip commands, if they are installed.
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -17,7 +17,7 @@ namespace {
 
 double since(Clock::time_point start) { return std::chrono::duration<double>(Clock::now() - start).count(); }
 
-// Half of the files are texts, the other half can't be made smaller, as sounds and pictures.
+// Half of the files are text; the other half are random bytes, which can't be compressed, like sounds and images.
 void fill(const std::string& folder) {
   uint64_t state = 1;
   for (int file = 0; file < 2000; ++file) {
@@ -39,7 +39,7 @@ void play(const char* name, Done done) {
   double longest = 0;
   while (!done(since(start))) {
     auto frame = Clock::now();
-    while (since(frame) < 0.003) {  // the game's own work
+    while (since(frame) < 0.003) {  // simulates the game's own work
     }
     World::Unlock unlock;
     std::this_thread::sleep_until(frame + std::chrono::microseconds(8333));
@@ -67,7 +67,7 @@ int main() {
   char name[] = "/tmp/vantor-bench-XXXXXX";
   const std::string folder = mkdtemp(name);
   fill(folder);
-  play("nothing", [](double seconds) { return seconds > 3; });  // what the machine does to a frame anyway
+  play("baseline", [](double seconds) { return seconds > 3; });  // frame delays without packing, for comparison
   auto writer = ZipUtil::createZipFile(String(folder + "/ours.zip"));
   play("pack", ZipUtil::writeFolderToZipAsync(writer, String(folder + "/in")));
   writer->close();

@@ -1,4 +1,4 @@
-// Looking for assets in ten mods on top of each other, most of which don't have them.
+// Time to look up assets while ten mods are loaded, most of which don't contain them.
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
@@ -39,6 +39,7 @@ int main() {
   }
   std::ofstream(root / "Mod3" / "new.txt") << "new";
   bool sees = mods->exists("assets/NEW.txt");
-  std::printf("10,000 look-ups in ten mods %6.1f ms (%d found, a new file %s)\n", best, found, sees ? "too" : "NOT");
+  std::printf("10,000 look-ups in ten mods %6.1f ms (%d found, a new file is %s)\n", best, found,
+              sees ? "found, too" : "NOT FOUND");
   fs::remove_all(root);
 }

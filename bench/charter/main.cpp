@@ -1,5 +1,5 @@
-// What the chart editor costs with 20,000 notes: to open, a frame while one scrolls, zooms and listens, and to paste
-// and take back 5,000 of them.
+// Times of the chart editor with 20,000 notes: opening it, frames while scrolling, zooming and playing, and pasting and
+// undoing 5,000 notes.
 #include <algorithm>
 #include <cstdio>
 #include <vector>
@@ -46,7 +46,7 @@ void report(const char* what, std::vector<double> frames) {
   std::printf("%-32s median %.2f ms, slowest %.2f ms\n", what, frames[frames.size() / 2], frames.back());
 }
 
-// Of each frame the best of some rounds: other work on the machine only ever adds.
+// Keeps the shortest time of each frame over several rounds, because other load on the machine can only add time.
 template <class Turn>
 void measure(bench::Game& game, const char* what, Turn turn) {
   std::vector<double> frames(300, 1e9);
@@ -73,8 +73,8 @@ int main() {
     game.frame(8);
     best = std::min(best, bench::wallTime() - before);
   }
-  std::printf("%-32s %.0f ms\n", "It opens in", best);
-  for (int i = 0; i < 200; ++i) game.frame(8);  // the waveform comes
+  std::printf("%-32s %.0f ms\n", "Opening the editor", best);
+  for (int i = 0; i < 200; ++i) game.frame(8);  // until the waveform is ready
 
   measure(game, "A frame while scrolling", [](int i) { Conductor::songPosition = i * 250.0; });
   measure(game, "A frame while zooming",
@@ -90,7 +90,7 @@ int main() {
   for (int i = 0; i < 3; ++i) {
     Charter::selection = Selected::make();
     for (int k = 0; k < 5000; ++k) Charter::selection.push(editor->notesGroup->members[k].as<UISprite>());
-    editor->_edit_cut();  // pasting passes over notes that are there
+    editor->_edit_cut();  // not copied, because pasting skips notes that already exist
     game.frame(8);
     double before = bench::processorTime();
     editor->_edit_paste();
@@ -102,5 +102,5 @@ int main() {
     undoing = std::min(undoing, bench::processorTime() - before);
     editor->_edit_undo();
   }
-  std::printf("%-32s %.0f ms, undone in %.0f ms\n", "5,000 notes are pasted in", pasting, undoing);
+  std::printf("%-32s %.0f ms, undoing it %.0f ms\n", "Pasting 5,000 notes", pasting, undoing);
 }

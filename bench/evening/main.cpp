@@ -1,4 +1,4 @@
-// What the program holds after an evening: rounds through three songs and six menus.
+// Memory use after an evening of play, simulated by many rounds through three songs and six menus.
 //
 //   bench-evening [rounds]
 //
@@ -23,7 +23,7 @@ double resident() {
   return pages * 4096.0 / (1 << 20);
 }
 
-// Workers need the time between frames to load what the screen asked for.
+// Opens a screen for 40 frames. Sleeps between them, so that worker threads can load the screen's assets.
 void look(bench::Game& game, const Ref<flixel::FlxState>& state) {
   jivo::backend::MusicBeatState::skipTransIn = true;
   game.open(state);

@@ -1,4 +1,4 @@
-// What sprites cost beside their drawing: making them, and moving ten thousand that nobody sees.
+// CPU time of sprites without rendering: creating them, and frames with ten thousand of them.
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
@@ -13,7 +13,7 @@ using namespace flixel;
 
 namespace {
 
-// Milliseconds of the best of many runs: other work on the machine only ever adds.
+// Shortest CPU time of many runs in milliseconds, because other load on the machine can only add time.
 template <class Work>
 double best(int runs, Work work) {
   auto now = [] {
@@ -45,7 +45,7 @@ int main() {
       for (int i = 0; i < together; ++i) make<FlxSprite>(i, i);
       Heap::endFrame();
     });
-    std::printf("make<FlxSprite> and drop it, %5d a frame %6.0f ns\n", together, made * 1e6 / together);
+    std::printf("creating and dropping a sprite, %5d per frame %6.0f ns\n", together, made * 1e6 / together);
   }
 
   for (int i = 0; i < kSprites; ++i) {
@@ -62,14 +62,14 @@ int main() {
       state->tryUpdate(FlxG::elapsed);
       game->draw();
     });
-    std::printf("a frame of 10,000 %-41s %5.2f ms\n", where, frame);
+    std::printf("a frame with 10,000 sprites, %-27s %5.2f ms without rendering\n", where, frame);
   };
-  measure("off screen:");
+  measure("off screen");
   for (const Ref<FlxBasic>& member : state->members) {
     Ref<FlxSprite> sprite = Value(member).to<Ref<FlxSprite>>();
     sprite->x = sprite->y;
     sprite->angularVelocity = 90;
     sprite->color = 0xffcc88;
   }
-  measure("turning and tinted, but for the picture:");
+  measure("on screen, turning, tinted");
 }

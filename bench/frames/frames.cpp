@@ -1,5 +1,5 @@
-// How long frames wait for the collector while a song plays: 300,000 live objects, notes that come and go, and a mod
-// that makes cycles of garbage in every frame.
+// How long the garbage collector pauses each frame of a song, with 300,000 live objects, notes that are created and
+// dropped, and a mod that creates cyclic garbage in every frame.
 #include <algorithm>
 #include <array>
 #include <cstdio>
@@ -14,24 +14,24 @@ constexpr int kFrames = 3000, kLive = 300000;
 
 struct Case {
   const char* name;
-  int cycles;    // a frame
-  int age = 0;   // of a cycle when it is dropped, in frames
-  int ring = 0;  // objects of a web that is dropped every 300 frames
+  int cycles;    // created in each frame
+  int age = 0;   // frames until a cycle is dropped
+  int ring = 0;  // objects in one large cycle, which is replaced every 300 frames
 };
 constexpr Case kCases[] = {
     {"100 cycles a frame", 100},
     {"... dropped after 60 frames", 100, 60},
     {"2,000 cycles a frame", 2000},
-    {"a web of 10,000 objects", 100, 0, 10000},
+    {"a cycle of 10,000 objects", 100, 0, 10000},
 };
 
-double now() {  // milliseconds of this thread: other work on the machine doesn't count
+double now() {  // CPU time of this thread in milliseconds, without other load on the machine
   timespec time;
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
   return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
 }
 
-// The chart: notes that link both ways in chains, in an order that is not that of the memory.
+// The song's notes: chains that are linked in both directions, and shuffled, so that they are scattered in memory.
 class Song {
  public:
   Song() {
@@ -105,7 +105,7 @@ void measure(const Case& what) {
 
 int main() {
   World::Lock lock;
-  std::printf("%-28s %9s %9s %10s %12s\n", "waits for the collector", "longest", "99.9 %", "median", "memory");
+  std::printf("%-28s %9s %9s %10s %12s\n", "garbage collector pauses", "longest", "99.9 %", "median", "memory");
   for (const Case& what : kCases) {
     measure(what);
     Heap::collect();

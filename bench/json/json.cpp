@@ -1,4 +1,4 @@
-// bench-json: a 20 MB chart, read by our parser and by nlohmann-json.
+// Time to parse a 20 MB chart with our parser and with nlohmann-json.
 #include <chrono>
 #include <cstdio>
 #include <nlohmann/json.hpp>
@@ -41,11 +41,11 @@ double best(const char* name, size_t bytes, Parse parse) {
 int main() {
   World::Lock lock;
   String text = chart(20'000'000);
-  // Both times include throwing away what the round before had read.
+  // Both times include freeing the previous round's result.
   Value ours;
   double own = best("JsonParser", text.view().size(), [&] { ours = JsonParser::parse(text); });
   nlohmann::json theirs;
   double other = best("nlohmann-json", text.view().size(), [&] { theirs = nlohmann::json::parse(text.view()); });
-  std::printf("%.2f times its speed\n", other / own);
-  if (nlohmann::json::parse(Json::stringify(ours).view()) != theirs) return std::puts("but not the same values"), 1;
+  std::printf("JsonParser is %.2f times as fast\n", other / own);
+  if (nlohmann::json::parse(Json::stringify(ours).view()) != theirs) return std::puts("The parsed values differ"), 1;
 }

@@ -1,4 +1,4 @@
-// What the object model costs: members by name, and a collection with 300,000 live objects.
+// Costs of the object model: access to members by name, and a full garbage collection with 300,000 live objects.
 #include <chrono>
 #include <cstdio>
 
@@ -35,14 +35,14 @@ int main() {
               nanoseconds(1000000, [&](int) { sink = Reflect::member(object, "length"_s) != nullptr; }));
   std::printf("read, name looked up      %6.1f ns\n",
               nanoseconds(1000000, [&](int) { sink = Reflect::getProperty(object, "length"_s).toInt(); }));
-  std::printf("read, member remembered   %6.1f ns\n",
+  std::printf("read, member cached       %6.1f ns\n",
               nanoseconds(1000000, [&](int) { sink = length->get(object).toInt(); }));
   std::printf("call, name looked up      %6.1f ns\n",
               nanoseconds(1000000, [&](int) { sink = Reflect::invoke(object, "indexOf"_s, &argument, 1).toInt(); }));
-  std::printf("call, member remembered   %6.1f ns\n",
+  std::printf("call, member cached       %6.1f ns\n",
               nanoseconds(1000000, [&](int) { sink = indexOf->call(object, &argument, 1).toInt(); }));
 
-  // A busy song: records of notes that link both ways, in arrays.
+  // As in a busy song: an array of notes that are linked in both directions.
   Array<Record> notes = Array<Record>::make();
   Record previous;
   while (Heap::objects() < 300000) {

@@ -1,6 +1,6 @@
-// How fast scripts are read: lines of a generated script a second, beside Lua 5.4 with the same
-// program. Lua makes byte code of it, we make the tree that scripts can look at. One script is as long as
-// the longer ones of mods, the other far longer: its tree leaves the processor's caches.
+// Speed of the script parser, compared with Lua 5.4 and the same generated program. Lua compiles it to
+// bytecode; our parser creates the syntax tree, which scripts can inspect. The first program is as long as
+// the longer scripts of mods. The second is far longer: its tree doesn't fit into the CPU's caches.
 #include <chrono>
 #include <cstdio>
 #include <lua.hpp>

@@ -1,5 +1,5 @@
-// What it costs to open a screen, from the switch to its first frame, and to scroll through a list of a thousand songs
-// until one of them is heard.
+// Time to open each menu, from the switch to the end of its first frame, and frame times in a list of a thousand songs:
+// while it scrolls, and afterwards, when the selected song starts to play.
 #include <SDL2/SDL_keycode.h>
 
 #include <algorithm>
@@ -34,7 +34,7 @@ Ref<FlxState> screen(const String& name) {
   return type ? type->create(nullptr, 0).to<Ref<FlxState>>() : nullptr;
 }
 
-// The second time everything is warm; of the others the best.
+// Shortest time of several openings. The first isn't counted, because it fills the caches.
 double opening(bench::Game& game, const String& name) {
   double best = 1e9;
   for (int i = 0; i < 5; ++i) {
@@ -54,7 +54,7 @@ void report(const char* what, std::vector<double> frames) {
   std::printf("%-32s median %.2f ms, slowest %.2f ms\n", what, frames[frames.size() / 2], frames.back());
 }
 
-// Of each frame the best of some visits: other work on the machine only ever adds.
+// Keeps the shortest time of each frame over several visits, because other load on the machine can only add time.
 void scroll(bench::Game& game) {
   std::vector<double> moving(600, 1e9), hearing(200, 1e9);
   for (int visit = 0; visit < 3; ++visit) {
@@ -66,10 +66,10 @@ void scroll(bench::Game& game) {
     }
     const auto before = FlxG::sound->music.get();
     for (double& cost : hearing) cost = std::min(cost, game.frame(8));
-    if (FlxG::sound->music.get() == before) std::printf("No song was heard\n");
+    if (FlxG::sound->music.get() == before) std::printf("No song was played\n");
   }
   report("A frame while scrolling", moving);
-  report("A frame as a song is heard", hearing);
+  report("A frame while a song starts", hearing);
 }
 
 }  // namespace

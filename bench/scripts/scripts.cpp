@@ -1,5 +1,4 @@
-// What a mod's scripts cost beside what they do: loading one that is empty, the memory that it keeps, and
-// calling into it.
+// Overhead of a mod's scripts: time and memory to load an empty one, and the time to call a function.
 #include <chrono>
 #include <cstdio>
 #include <fstream>
@@ -38,7 +37,7 @@ int main() {
   Ref<flixel::FlxGame> game = make<flixel::FlxGame>(1280, 720);
   game->_requestedState = make<flixel::FlxState>();
   game->update();
-  load("");  // what all share
+  load("");  // creates what all scripts share
 
   constexpr int kScripts = 1000, kCalls = 10000;
   std::vector<Ref<Script>> scripts;
@@ -46,12 +45,12 @@ int main() {
   const double loading = milliseconds([&] {
     for (int i = 0; i < kScripts; ++i) scripts.push_back(load(""));
   });
-  std::printf("an empty script   %6.1f µs, %.1f KB\n", loading * 1e3 / kScripts,
+  std::printf("loading an empty script   %6.1f µs, %.1f KB\n", loading * 1e3 / kScripts,
               (residentKilobytes() - before) / kScripts);
   Ref<Script> script = load("var beats = 0; function onBeat(beat) beats += 1;");
   const Array<Value> arguments{5};
   const double calling = milliseconds([&] {
     for (int i = 0; i < kCalls; ++i) script->call("onBeat", arguments);
   });
-  std::printf("a call into one   %6.2f µs\n", calling * 1e3 / kCalls);
+  std::printf("calling a function        %6.2f µs\n", calling * 1e3 / kCalls);
 }

@@ -1,7 +1,7 @@
-// What a song costs that is larger than anybody's: 20,000 notes on four strumlines in three minutes, a tenth of them
-// holds of a beat, stepped at 120 frames a second with the whole screen around them.
+// Frame times of a song that is larger than any real one: 20,000 notes on four strum lines in three minutes, a tenth of
+// them hold notes of one beat. It runs in the complete play state at 120 frames a second.
 //
-//   bench-song          the song alone, and then with a mod whose scripts listen to every note and frame
+//   bench-song          frame times without scripts, then with a script that has callbacks for every note and frame
 //   bench-song restart  memory after 5 and after 200 restarts
 //
 // Run it in the folder that holds "assets".
@@ -56,7 +56,7 @@ function postCreate()
   }
 )";
 
-// Two sides and two more lines, each with its share of the notes.
+// One strum line for the opponent, one for the player and two additional ones, each with a quarter of the notes.
 void writeSong(const std::filesystem::path& folder, bool scripted) {
   std::filesystem::create_directories(folder / "charts");
   std::ofstream(folder / "meta.json") << R"({"bpm":120,"needsVoices":false,"difficulties":["normal"]})";
@@ -78,7 +78,7 @@ void writeSong(const std::filesystem::path& folder, bool scripted) {
 
 bench::Game* program;
 
-// Into the song, from its file to the first frame.
+// Loads a song and opens it. Returns the milliseconds until its first frame is complete.
 double enter(const char* song) {
   const double before = bench::wallTime();
   PlayState::loadSong(song);
@@ -87,7 +87,7 @@ double enter(const char* song) {
   return bench::wallTime() - before;
 }
 
-// Somebody who holds every lane and presses each in time, so that the player's line is judged, praised and splashed.
+// Simulates a player who hits every note in time, so that the times include judging, ratings and splashes.
 void playItself(const Ref<StrumLine>& line) {
   for (const Ref<Strum>& strum : line->members.as<Ref<Strum>>()) {
     strum->getPressed = Function([] { return true; });
@@ -102,7 +102,7 @@ void playItself(const Ref<StrumLine>& line) {
   }
 }
 
-// Of each frame the best of some plays: other work on the machine only ever adds.
+// Keeps the shortest time of each frame over several runs, because other load on the machine can only add time.
 void play(const char* song) {
   constexpr int kPlays = 3;
   double first = 1e9;
@@ -120,7 +120,7 @@ void play(const char* song) {
   auto share = [&](double part) { return frames[static_cast<size_t>(part * (frames.size() - 1))]; };
   std::printf(
       "%-9s file to first frame %4.0f ms; a frame: median %.2f ms, 99 %% below %.2f ms, slowest %.2f ms; score %d, %d "
-      "events heard by scripts\n",
+      "script callbacks\n",
       song, first, share(0.5), share(0.99), share(1), score, heard);
   std::fflush(stdout);
 }
@@ -145,7 +145,7 @@ void restart(const char* song) {
 }  // namespace
 
 int main(int argc, char** argv) {
-  lime::utils::Log::level = lime::utils::LogLevel::NONE;  // these songs have no music, and the game says so each time
+  lime::utils::Log::level = lime::utils::LogLevel::NONE;  // these songs have no music, which would be logged each time
   bench::Game game([](const std::filesystem::path& mod) {
     writeSong(mod / "songs/plain", false);
     writeSong(mod / "songs/scripted", true);

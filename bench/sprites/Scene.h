@@ -1,6 +1,6 @@
-// The picture that every program of this comparison draws: ten thousand small sprites from one atlas,
-// each drifting, turning and tinted. love/main.lua holds the same arithmetic; both use doubles and
-// integers that fit into them, so the pictures agree to the pixel's rounding.
+// The scene that every program of this comparison draws: ten thousand small sprites from one atlas,
+// each moving, rotating and tinted. love/main.lua does the same calculations, with doubles and with
+// integers that a double can hold, so the pictures are equal except for rounding errors.
 #pragma once
 
 #include <SDL.h>
@@ -82,22 +82,22 @@ inline std::vector<std::uint8_t> makeAtlas() {
 
 struct Options {
   int frames = 200;
-  const char* picture = nullptr;  // where the last frame's bare pixels go
+  const char* picture = nullptr;  // file for the raw pixels of the last frame; null for none
 };
 
 int bare(const Options& options);
 int renderer(const Options& options);
 int flixel(const Options& options);
 
-/// Milliseconds that this thread has worked; ./run makes OpenGL work on it, too.
+/// CPU time of this thread in milliseconds. It includes rendering, because ./run makes OpenGL render on this thread.
 inline double worked() {
   timespec time;
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
   return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
 }
 
-/// Opens the window, then calls `draw` for every frame. Prints the milliseconds of work that the easiest
-/// tenth of the frames stayed below: whatever else runs on the machine hardly touches that figure.
+/// Opens the window, calls `start` once and `draw` for every frame. Prints the 10th percentile of the frames' CPU
+/// time in milliseconds, because other load on the machine hardly affects it.
 template <class Start, class Draw>
 int run(const Options& options, Start start, Draw draw) {
   constexpr int warmUp = 30;
@@ -121,7 +121,7 @@ int run(const Options& options, Start start, Draw draw) {
     move(sprites);
     draw(sprites);
     if (frame + 1 < frames + warmUp) SDL_GL_SwapWindow(window);
-    glFinish();  // without a screen nothing else makes OpenGL finish a picture before the next one
+    glFinish();  // without a display, nothing else makes OpenGL complete a frame before the next one
     const double now = worked();
     if (frame >= warmUp) times.push_back(now - began);
     began = now;

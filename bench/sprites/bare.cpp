@@ -1,4 +1,4 @@
-// The yardstick: the same picture in plain OpenGL, one vertex buffer and one draw call.
+// The baseline: the same scene in plain OpenGL, with one vertex buffer and one draw call.
 #include "Scene.h"
 
 namespace {

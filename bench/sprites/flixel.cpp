@@ -1,4 +1,4 @@
-// The same picture as a game makes it: ten thousand FlxSprites in a state, updated and drawn by the game.
+// The same scene as a game would create it: ten thousand FlxSprites in a state, updated and drawn by FlxGame.
 #include "flixel/FlxCamera.h"
 #include "flixel/FlxG.h"
 #include "flixel/FlxGame.h"

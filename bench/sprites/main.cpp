@@ -1,4 +1,4 @@
-// bench-sprites WAY [FRAMES] [PICTURE]: one way of drawing the scene, measured. See ./run.
+// Measures one way of drawing the scene: bench-sprites bare|renderer|flixel [FRAMES] [PICTURE]. See ./run.
 #include "Scene.h"
 
 int main(int argc, char** argv) {

@@ -1,4 +1,4 @@
-// The same picture through the engine's renderer, the way the display list uses it.
+// The same scene, drawn with the engine's renderer, as the display list uses it.
 #include "openfl/renderer/Renderer.h"
 
 #include "Scene.h"

@@ -1,5 +1,5 @@
-// What a stage with all kinds of effects costs in each frame: a shader on the camera, a background that waves, a 3D
-// model that turns, and a figure of many pictures.
+// Frame time of a stage with many effects: a shader on the camera, a wave shader on the background, a rotating 3D model
+// and an atlas animation.
 #include <cmath>
 #include <cstdio>
 
@@ -19,7 +19,7 @@ namespace {
 using flixel::FlxG;
 using jivo::backend::assets::Paths;
 
-// A ball of 4,000 triangles.
+// OBJ file of a sphere with 4,000 triangles.
 std::string ball() {
   constexpr int kRings = 32, kSides = 64;
   std::string text = "mtllib ball.mtl\nusemtl paper\n", faces;
@@ -92,7 +92,7 @@ class Scene : public flixel::FlxState {
 
 int main() {
   constexpr int kFrames = 2000;
-  setenv("GALLIUM_NOOP", "1", 0);  // Mesa then draws nothing: what is left is the program's own work
+  setenv("GALLIUM_NOOP", "1", 0);  // Mesa then renders nothing, so that only the game's own work is measured
   bench::Game game(fill);
   double empty = 0, full = 0;
   for (int i = 0; i < kFrames; ++i) empty += game.frame(8);

@@ -1,9 +1,9 @@
-// What a video costs the game's frames, and how far its sound is from its pictures.
+// Frame times of the game while it plays a video, and the delay between the video's sound and its pictures.
 //
 //   bench-video FILE   a clip with a white flash and a beep each second
 //
-// A cutscene plays it at 60 frames a second. Frames are counted in time of the main thread's processor. The sound is
-// heard where the device takes it: without a sound card that is this program, so it sees when a beep comes out.
+// A cutscene plays it at 60 frames a second. Frames are measured in CPU time of the main thread. Without a sound card,
+// the game fetches the sound from OpenAL itself, with a function that this program replaces to find the beeps.
 #define AL_ALEXT_PROTOTYPES
 #include <AL/alc.h>
 #include <AL/alext.h>
@@ -27,7 +27,7 @@ using namespace jivo;
 
 namespace {
 
-// When something begins that comes about once a second.
+// Start times of a signal that comes about once a second. "there" is whether it is present at the time "when".
 class Beginnings {
  public:
   void see(bool there, double when) {
@@ -44,7 +44,7 @@ std::mutex beepsMutex;
 
 }  // namespace
 
-// In place of the sound library's own.
+// Replaces OpenAL's function of this name: calls it, then searches its samples for beeps.
 extern "C" void alcRenderSamplesSOFT(ALCdevice* device, ALCvoid* buffer, ALCsizei samples) {
   static const auto real = reinterpret_cast<decltype(&alcRenderSamplesSOFT)>(dlsym(RTLD_NEXT, "alcRenderSamplesSOFT"));
   const double start = bench::wallTime();
@@ -70,7 +70,8 @@ int main(int argc, char** argv) {
     if (i == 60)
       backend::system::Main::game->_state->openSubState(
           make<game::cutscenes::VideoCutscene>("assets/videos/clip.mp4", Function([&] { over = true; })));
-    const double before = bench::processorTime(), shown = bench::wallTime();  // the rest is the software renderer's
+    // "shown" is taken before the frame, because most of the frame's time is software rendering.
+    const double before = bench::processorTime(), shown = bench::wallTime();
     lime::utils::Timer::runAll();
     program.frame(16);
     if (i >= 60) frames.push_back(bench::processorTime() - before);

@@ -1,5 +1,5 @@
-// The same programs in our script language and in Lua 5.4, one after the other. Run it from the
-// project's folder; names of programs as arguments run only those.
+// Runs the same programs in our script language and in Lua 5.4, and compares the times. Run it in the
+// project's folder. Arguments are the names of the programs to run; without any, it runs all.
 #include <lua.hpp>
 
 #include <algorithm>

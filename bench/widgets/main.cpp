@@ -1,4 +1,4 @@
-// What a frame costs in an editor while one scrolls through a list of a thousand rows.
+// Frame time of an editor while a list of a thousand rows scrolls.
 #include <algorithm>
 #include <cstdio>
 #include <vector>

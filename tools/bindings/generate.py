@@ -1,15 +1,15 @@
 #!/usr/bin/python3
-"""Writes the script side of every class, from the headers alone.
+"""Generates the script bindings of every class from the headers.
 
-Reads all headers below the --source folders with libclang and emits, for each class derived from
-Object (and for the constant types derived from Abstract), a table of its public fields, methods and
-statics in order of declaration, the function that shows the collector its references, and for the
-classes in extensible.txt the subclass that sends virtual methods to a script. A member whose types
-can't travel in a Value is left out: only C++ sees it.
+Reads all headers below the --source folders with libclang. For each class derived from Object or
+Abstract, it writes a class descriptor: the public fields, methods and statics in order of declaration,
+and a function that reports the object's references to the garbage collector. For each class in
+extensible.txt, it also writes a subclass whose virtual methods call the script's overrides. Members
+with types that a Value can't hold are left out: only C++ can use them.
 
-CMake names the output files, after groups of headers: a folder below jivo/, where headers change every
-day, has one of its own; those of the framework are spread evenly. Files whose text would not change are
-not touched, so that a build repeats only what it must.
+CMake passes the names of the output files, called groups: one per folder below jivo/, because those
+headers change often, and a fixed number for the frameworks, whose classes are distributed evenly. A file
+is only written if its text has changed, so that a build compiles no more than necessary.
 """
 import argparse
 import os
@@ -21,7 +21,7 @@ from multiprocessing import get_context
 import clang.cindex as ci
 from clang.cindex import AccessSpecifier, CursorKind as K, ExceptionSpecificationKind, TypeKind as T
 
-SPREAD = 10  # files for the framework; cmake/bindings.cmake names as many
+SPREAD = 10  # number of output files for the frameworks, as in cmake/bindings.cmake
 KEYWORDS = set(
     "alignas alignof and asm auto bool break case catch char class compl const constexpr continue "
     "default delete do double else enum explicit export extern false float for friend goto if inline "
@@ -36,7 +36,7 @@ ARITHMETIC = {T.BOOL, T.CHAR_U, T.UCHAR, T.USHORT, T.UINT, T.ULONG, T.ULONGLONG,
 
 
 def group_of(header):
-    """The output file that the classes of a header go to."""
+    """Name of the output file for the classes of a header, without ".cpp"."""
     folder = os.path.dirname(header)
     if folder.startswith("jivo"):
         return folder.replace("/", "_")
@@ -44,7 +44,7 @@ def group_of(header):
 
 
 def script_name(name):
-    """"int" can't be a name in C++, so the header says int_."""
+    """Removes the underscore from names like int_: scripts can use "int", which is a keyword in C++."""
     return name[:-1] if name.endswith("_") and name[:-1] in KEYWORDS else name
 
 
@@ -53,7 +53,7 @@ def is_marked(cursor, mark):
 
 
 def is_tracing(member):
-    """Whether this is how a class shows the collector its references: void trace(Tracer&)."""
+    """Whether a member is trace(Tracer&), which a class has if it reports its references itself."""
     return (member.kind == K.CXX_METHOD and member.spelling == "trace"
             and "Tracer" in "".join(a.type.spelling for a in member.get_arguments()))
 
@@ -70,7 +70,7 @@ def scope_of(cursor):
 
 
 def ancestors(cursor):
-    """All classes above one, the nearest first."""
+    """All direct and indirect base classes, each before its own bases."""
     for child in cursor.get_children():
         if child.kind == K.CXX_BASE_SPECIFIER:
             base = child.type.get_canonical().get_declaration().get_definition()
@@ -99,10 +99,10 @@ class Generator:
         self.roots = [os.path.realpath(r) + "/" for r in roots]
         self.classes = {}
         self.enums = []
-        self.extensible = {}  # class: the methods that it sends to the script although it inherits them
+        self.extensible = {}  # class name: inherited methods that scripts may override, too
         self.kinds = {}
         self.uses = set()
-        self.tables = {}  # of defaults, by their values
+        self.tables = {}  # functions that return default arguments, by the source text of these
 
     def own_header(self, cursor):
         file = cursor.location.file
@@ -113,7 +113,7 @@ class Generator:
                 return file.name[len(root):]
         return None
 
-    # What a class is, from its bases: "object", "enum" (EnumValue), "abstract" or None.
+    # Kind of a class, by its bases: "object", "enum" (derived from EnumValue), "abstract" or None.
     def kind(self, cursor):
         if cursor is None:
             return None
@@ -157,7 +157,7 @@ class Generator:
                 if not found.hidden:
                     self.classes[child.get_usr()] = found
 
-    # Whether a type can travel in a Value. Notes the headers that its conversion needs.
+    # Whether a Value can hold the type. Adds the headers that the conversion needs to "uses".
     def bindable(self, type, outer=True):
         type = type.get_canonical()
         if type.kind == T.LVALUEREFERENCE:
@@ -190,7 +190,7 @@ class Generator:
         return all(self.bindable(a, False) for a in arguments)
 
     def is_view(self, declaration):
-        """A class that reads the fields of a record with their types."""
+        """Whether this is a typed view of a record: a class derived from Record."""
         definition = declaration.get_definition()
         return definition is not None and any(
             c.spelling == "Record" and not scope_of(c) for c in ancestors(definition))
@@ -209,7 +209,7 @@ class Generator:
             self.uses.add(header)
 
     def members(self, cls):
-        """Public members and the nested marks that hide some."""
+        """Each field, static variable and method, and whether scripts may use it: public and not HIDDEN."""
         for child in cls.cursor.get_children():
             if child.kind not in (K.FIELD_DECL, K.VAR_DECL, K.CXX_METHOD) or not child.spelling:
                 continue
@@ -218,9 +218,9 @@ class Generator:
             yield child, public and not hidden
 
     def default_text(self, parameter):
-        """The default's source, with names qualified so that it reads the same outside the class."""
+        """Source text of the default argument, with full names, so that it compiles outside of the class."""
         if not any(child.kind.is_expression() for child in parameter.get_children()):
-            return None  # in a macro the tokens would run on into what follows
+            return None  # in a macro, the tokens may include later code, and so a wrong "="
         tokens = list(parameter.get_tokens())
         at = next((i for i, t in enumerate(tokens) if t.spelling == "="), None)
         if at is None:
@@ -234,7 +234,7 @@ class Generator:
             word = token.spelling
             target = references.get(token.location.offset)
             if target is not None and words[-1:] not in (["."], ["->"]) and target.spelling == word:
-                while words[-1:] == ["::"]:  # the short way may only be known in the header
+                while words[-1:] == ["::"]:  # drop the qualifier: it may be valid only in the header
                     del words[-2:]
                 word = "::" + "::".join(scope_of(target) + [word])
                 self.need(target)
@@ -279,12 +279,12 @@ class Generator:
                     flags += " | MemberRow::kConstant"
                 rows.append(self.field_row(script_name(name), flags, "0", target, member.type.get_canonical()))
             seen.add(name)
-        if any("offsetof" in row for row in rows):  # counted from the start of the object, which every reference has
+        if any("offsetof" in row for row in rows):  # offsets count from Object, so it must be the first base
             out.append(f"static_assert(offsetof({cls.cpp}, refs_) == offsetof(::Object, refs_));")
         return rows
 
     def place_row(self, name, flags):
-        """Where a property stands among the names, or that it doesn't; its accessors have rows of their own."""
+        """A row that gives a property its index in the list of names, or hides it there. Accessors have their own."""
         return f'{{"{script_name(name)}", {flags}, 0, 0, 0, nullptr, nullptr, nullptr, nullptr, nullptr}}'
 
     def field_row(self, name, flags, offset, address, type, guarded=False):
@@ -303,7 +303,7 @@ class Generator:
         return "none" if name == "ComputedProperty" else None
 
     def defaults(self, parameters, out, suffix):
-        """How many of the last parameters have default values, and the function that makes these."""
+        """Number of parameters with default arguments, and the generated function that returns these."""
         texts = [self.default_text(p) for p in parameters]
         texts = texts[next((i for i, t in enumerate(texts) if t is not None), len(texts)):]
         if not texts:
@@ -313,19 +313,19 @@ class Generator:
             type = f"std::remove_cvref_t<{parameter.type.get_canonical().spelling}>"
             values.append(f"Value({type}{{}})" if text == "{}" else f"Value(static_cast<{type}>({text}))")
         values = ", ".join(values)
-        if values not in self.tables:  # the same few again and again
+        if values not in self.tables:  # many methods share the same few
             self.tables[values] = f"&defaults_{suffix}"
             out.append(f"const Value* defaults_{suffix}() {{ static const Value all[] = {{{values}}}; return all; }}")
         return len(texts), self.tables[values]
 
     def needed(self, parameters, defaults):
-        """A bit for each pointer that a script must give."""
+        """Bit mask: bit i is set if parameter i is a pointer that must not be null."""
         return sum(1 << i for i, p in enumerate(parameters[:len(parameters) - defaults])
                    if p.type.get_canonical().kind == T.POINTER
                    and not any(c.kind == K.ANNOTATE_ATTR for c in p.get_children()))
 
     def callable(self, method):
-        """Whether scripts can hand over the arguments and take the result."""
+        """Whether a Value can hold each argument and the result."""
         result = method.result_type
         return ((result.get_canonical().kind == T.VOID or self.bindable(result))
                 and all(self.bindable(p.type) for p in method.get_arguments()))
@@ -334,13 +334,13 @@ class Generator:
         if not self.callable(member):
             return None
         parameters = list(member.get_arguments())
-        # An inherited one (construct, mostly) is named through the class that declares it: all below that share it.
+        # Names the class that declares the method, so that all classes that inherit it share one template instance.
         owner = "::" + "::".join(scope_of(member))
         target = f"&{owner}::{member.spelling}"
         flags = "MemberRow::kMethod" + marks
         defaults, table = self.defaults(parameters, out, suffix)
         needed = self.needed(parameters, defaults)
-        # Said in full, because a class may have overloads for C++; scripts get the first.
+        # The full signature selects one of several overloads: scripts get the first, the others are for C++.
         spelled = ", ".join(p.type.get_canonical().spelling for p in parameters)
         result = member.result_type.get_canonical().spelling
         if member.is_static_method():
@@ -379,8 +379,8 @@ class Generator:
         if name in ("Ref", "Lazy"):
             target = type.get_template_argument_type(0)
             if target.get_declaration().get_definition() is None:
-                return False  # a class of one source file: to the collector it is held from outside
-            self.shared(target)  # a class must be complete where it is traced
+                return False  # defined in a .cpp file: can't be traced, so this counts as a reference from outside
+            self.shared(target)  # includes the target's header, because tracing needs the complete class
         if name in ("Value", "Function", "Record", "Ref", "Lazy", "Array", "Map"):
             return True
         if self.is_view(type.get_declaration()):
@@ -395,7 +395,7 @@ class Generator:
         for child in cls.cursor.get_children():
             if is_tracing(child):
                 overrides = any(c.kind == K.CXX_OVERRIDE_ATTR for c in child.get_children())
-                return None if overrides else "o.trace(t);"  # an override is reached through its base
+                return None if overrides else "o.trace(t);"  # the base's descriptor calls an override
             if child.kind == K.FIELD_DECL and self.references(child.type):
                 fields.append(f"t(o.{child.spelling});")
         return " ".join(fields) or None
@@ -445,10 +445,10 @@ class Generator:
                        f"{allocate}, {constructor}, {trace}}}")
 
     def overridable(self, cls):
-        """The methods of a class that go to the script, and whether it answers hget and hset itself."""
+        """The methods that a script may override, and whether the class already has hget and hset."""
         members = [m for m in cls.cursor.get_children() if m.kind == K.CXX_METHOD]
         known = {m.spelling for m in members}
-        # What every script class of the framework's things has, whether the compiled one adds to it or not.
+        # Scripts may override these in all flixel classes, even if the class only inherits them.
         expected = self.extensible[cls.name]
         if cls.name.startswith("flixel."):
             expected = expected | {"create", "update", "draw", "destroy"}
@@ -457,14 +457,14 @@ class Generator:
             members += [m for m in methods if m.spelling in expected - known]
             known |= {m.spelling for m in methods}
         answers = "hget" in known
-        # What must not throw is no script's.
+        # Leaves out noexcept methods, because a script's override may throw.
         return [m for m in members if m.is_virtual_method() and not is_tracing(m)
                 and m.exception_specification_kind != ExceptionSpecificationKind.BASIC_NOEXCEPT
                 and not any(c.kind in (K.CXX_FINAL_ATTR, K.ANNOTATE_ATTR) for c in m.get_children())
                 and not (answers and m.spelling in ("hget", "hset")) and self.callable(m)], answers
 
     def emit_extension(self, cls, out, classes):
-        """The subclass through which a script extends a compiled class."""
+        """Writes the subclass through which a script extends a native class."""
         suffix = str(len(classes))
         name = cls.cursor.spelling
         members, answers = self.overridable(cls)
@@ -521,7 +521,7 @@ class Generator:
                      f"names_e{len(enums)}, nullptr, {len(names)}}}")
 
     def emit_enum_value(self, cls, out, enums):
-        """A class derived from EnumValue: its constructors are the static functions that return it."""
+        """Writes a class derived from EnumValue. Its enum constructors are the static functions that return it."""
         suffix = f"e{len(enums)}"
         names, rows = [], []
         for member, visible in self.members(cls):
@@ -544,7 +544,7 @@ class Generator:
                      f"{len(rows)}}}")
 
 
-work = None  # what the processes that write the files take over from the one that read
+work = None  # (generator, groups, output folder): the processes that write the files inherit it by fork
 
 
 def write(group):
@@ -567,7 +567,7 @@ def write(group):
     if classes or enums:
         text += "const ClassRow classes[] = {\n" + "".join(c + ",\n" for c in classes) + "{}};\n"
         text += "const EnumRow enums[] = {\n" + "".join(e + ",\n" for e in enums) + "{}};\n"
-        # Before all static objects: some of them are made by make(), which asks for their class.
+        # Runs before static objects are created, because make() needs their class descriptors.
         text += (f"[[gnu::constructor(101)]] void define() {{ Class::define(classes, {len(classes)}, enums, "
                  f"{len(enums)}); }}\n")
     text += "}  // namespace\n"
@@ -615,7 +615,7 @@ def main():
                         package, names = line.split(":")
                         for name, *inherited in (entry.split("+") for entry in names.split()):
                             extensible[f"{package}.{name}"] = set(inherited)
-    # Renamed or moved, a class would be taken from all mods that extend it.
+    # Renaming or moving such a class would break all mods that extend it.
     if missing := sorted(extensible.keys() - {cls.name for cls in generator.classes.values()}):
         sys.exit(f"extensible.txt names classes that no header has: {', '.join(missing)}")
 

@@ -1,5 +1,5 @@
--- The picture of ../Scene.h as a LÖVE user writes it: one love.graphics.draw for every sprite
--- (LÖVE joins them into batches by itself).
+-- The scene of ../Scene.h as a LÖVE user would write it: one love.graphics.draw for every sprite
+-- (LÖVE batches them automatically).
 local width, height, count, cell, atlasSize = 1280, 720, 10000, 4, 64
 local frames, warmUp, picture = 200, 30, nil
 local sprites, atlas = {}, nil
@@ -12,7 +12,7 @@ ffi.cdef([[
 ]])
 local gl = ffi.load("libGL.so.1")
 local time = ffi.new("Time")
-local function worked()  -- milliseconds of this thread, as in ../Scene.h
+local function worked()  -- CPU time of this thread in milliseconds, as in ../Scene.h
   ffi.C.clock_gettime(3, time)
   return tonumber(time.seconds) * 1000 + tonumber(time.nanoseconds) / 1e6
 end
@@ -61,7 +61,7 @@ function love.draw()
   end
 end
 
--- LÖVE's own loop without its millisecond of sleep a frame, which would count against it.
+-- LÖVE's default loop, but without its sleep of a millisecond per frame, and with the measurement.
 function love.run()
   love.load(love.arg.parseGameArguments(arg))
   local frame, times, began = 0, {}, worked()

@@ -1,4 +1,4 @@
-// The engine's sprites, moved as a mod does it in its update.
+// Moves the engine's sprites, as a mod would in its update function.
 import flixel.FlxSprite;
 
 function make(i) {

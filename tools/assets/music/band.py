@@ -1,4 +1,4 @@
-"""The band reads the score: each player turns patterns, chords and tunes into sound, a track for each part."""
+"""Renders a score's patterns, chords and tunes as audio, with one track for each part."""
 from concurrent.futures import ThreadPoolExecutor
 
 import numpy as np
@@ -9,22 +9,22 @@ from score import BAR, SINGERS, VELOCITY, ScoreError
 from signals import RATE, noise_source, place
 from voice import LANES, SINGERS as VOICES, Syllable, recorded as at_the_microphone, sing
 
-# Which track a drum is on, and where it stands.
+# Track and pan of each drum.
 KIT = {"kick": ("kick", 0), "snare": ("snare", 0), "clap": ("snare", 0), "rim": ("snare", -0.2),
        "tomh": ("toms", -0.3), "toml": ("toms", 0.3), "hat": ("tops", 0.25), "open": ("tops", 0.25),
        "shaker": ("tops", -0.4), "ride": ("tops", 0.35), "hey": ("crowd", 0)}
-# Lowest and highest tone of the chords that each plays, and how far apart its two takes stand.
+# Lowest and highest pitch of each instrument's chords, and the pan of its two takes (one left, one right).
 CHORDS = {"epiano": (55, 74, 0.55), "rhodes": (55, 74, 0.55), "guitar": (60, 79, 0.85), "nylon": (57, 76, 0.7),
           "brass": (60, 78, 0.6), "strings": (55, 81, 0.6), "accordion": (57, 76, 0.7), "harp": (55, 76, 0.45),
           "pad": (52, 74, 0)}
 TUNES = {"trumpet": 0.12, "clarinet": 0.15, "bell": 0.3, "accordion": 0.7}
 PLUCKED = {"arp": instruments.pluck, "box": instruments.music_box}
 
-players = ThreadPoolExecutor(3)  # the sound font is played by a program of its own
+players = ThreadPoolExecutor(3)  # threads are enough, because another program plays the sound font
 
 
 def perform(score, length):
-    """A stereo track for each part but the singers."""
+    """Returns a stereo track for each part except the singers."""
     for section in score.sections:
         if unknown := set(section.parts) - {"drums", "bass", *CHORDS, *PLUCKED}:
             raise ScoreError(f"{score.title}, section {section.name}: nobody plays {', '.join(unknown)}")
@@ -48,7 +48,7 @@ def add(tracks, length, part, x, at, level=1.0, pan=0.0):
 
 
 def two_takes(part, spread, notes, length):
-    """One for each side, as a band would record it: the small differences make the width."""
+    """Renders the notes once for each side: small differences in timing and velocity make the sound wide."""
     early = instruments.RECORDED[part].early
     for side in (-1, 1):
         random = noise_source(part, side)
@@ -69,12 +69,13 @@ def recorded_notes(score):
 
 
 def held(pattern, i):
-    """Steps until something else is written."""
+    """Length in steps of the note at index i: "-" holds it."""
     return 1 + len(pattern[i + 1:]) - len(pattern[i + 1:].lstrip("-"))
 
 
 def voicing(chord, low, high, before):
-    """The inversion nearest to the last one in which no two tones rub. Of five tones the bass has the root."""
+    """The inversion nearest to the previous chord, if possible without semitones between its tones. Chords with five
+    tones leave the root to the bass."""
     tones = chord.tones[len(chord.tones) > 4:]
     shapes = []
     for octave in range(2, 7):
@@ -99,7 +100,7 @@ def chords(score, part, low, high):
             for a, b in ((i, 8), (8, end)) if middle else ((i, end),):
                 before = voicing(score.chord(bar + a), low, high, before)
                 at, duration = score.time(bar + a), score.time(bar + b) - score.time(bar + a)
-                strum = before if a % 4 == 0 else before[::-1]  # the hand goes down on the beat, up between beats
+                strum = before if a % 4 == 0 else before[::-1]  # downstrokes on the beat, upstrokes between beats
                 for n, pitch in enumerate(strum):
                     late = n * (0.006 if part in ("guitar", "nylon") else 0.002) + abs(0.001 * random.normal())
                     short = b - a == 1 or part == "brass" and b - a < 4
@@ -117,7 +118,7 @@ def drums(score, add):
                 if mark not in VELOCITY:
                     continue
                 velocity, late = VELOCITY[mark], 0
-                if drum != "kick":  # the clock of everybody else
+                if drum != "kick":  # kicks are exact, because the other parts follow them
                     velocity *= random.uniform(0.94, 1)
                     late = 0.0012 * random.normal() + 0.004 * (drum == "snare")
                 hits += 1
@@ -126,13 +127,13 @@ def drums(score, add):
 
 
 def kicks(score):
-    """(seconds, strength): what else plays makes room for them."""
+    """(seconds, strength) of each kick. The mix lowers other tracks at these times."""
     return [(score.time(bar + i), VELOCITY[mark]) for _, bar, rows in score.playing("drums")
             for i, mark in enumerate(rows.get("kick", "")) if mark in VELOCITY]
 
 
 def bass(score, add):
-    low = lambda pitch: 30 + (pitch - 6) % 12  # F#1 to F2: small speakers still tell these tones
+    low = lambda pitch: 30 + (pitch - 6) % 12  # F#1 to F2, which are still audible on small speakers
     for section, bar, pattern in score.playing("bass"):
         for i, mark in enumerate(pattern):
             if mark in "-.":
@@ -156,7 +157,7 @@ def pads(score, add):
 
 
 def plucks(score, add):
-    """The chord's tones one by one, from side to side."""
+    """Plays the chords' tones one by one, alternating between left and right."""
     for part, pluck in PLUCKED.items():
         before, low = None, 76 if part == "box" else 64
         for section, bar, pattern in score.playing(part):
@@ -183,7 +184,7 @@ def effects(score, add):
 
 
 def sung(score, singer, length):
-    """The singer's track, one column."""
+    """The singer's track, mono."""
     who, notes, syllables = VOICES[SINGERS[singer]], score.tunes[singer], []
     for i, (note, following) in enumerate(zip(notes, notes[1:] + [None])):
         tied = following is not None and following.step == note.end

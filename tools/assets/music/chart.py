@@ -1,4 +1,4 @@
-"""From the sung notes to charts that hands can play: lanes, difficulties, camera and flashes."""
+"""Creates playable charts from the sung notes: lanes, difficulties, and events such as camera movements."""
 import json
 import math
 import re
@@ -10,16 +10,16 @@ from score import BAR, SINGERS
 
 @dataclass
 class Level:
-    gap: float  # seconds between two notes, at least
-    again: float  # the same in one lane
-    share: float  # of a phrase's syllables
-    rate: float  # notes a second that are always allowed
+    gap: float  # minimum time between two notes, in seconds
+    again: float  # minimum time between two notes in one lane, in seconds
+    share: float  # fraction of a phrase's notes that is kept
+    rate: float  # notes per second that are allowed even if they exceed "share"
     speed: float
 
 
 LEVELS = {"easy": Level(0.34, 0.34, 0.42, 1.7, 0.75), "normal": Level(0.17, 0.24, 0.72, 2.6, 0.88),
           "hard": Level(0, 0, 1, 99, 1)}
-# The strum lines: who sings, and the file of the voice if a miss may silence it.
+# The strum lines. "vocalsSuffix" names the file of a voice that is muted when a note is missed.
 LINES = {
     "rival": {"characters": ["dad"], "type": 0, "position": "dad", "vocalsSuffix": "-morrow"},
     "hero": {"characters": ["bf"], "type": 1, "position": "boyfriend", "vocalsSuffix": "-wick"},
@@ -28,7 +28,7 @@ LINES = {
 
 
 def phrases(notes):
-    """A phrase ends with a breath of a beat, or after two bars."""
+    """Splits the notes into phrases. A phrase ends before a rest of at least one beat, or after two bars."""
     found = []
     for note in notes:
         if not found or note.step - found[-1][-1].end >= 4 or note.step - found[-1][0].step >= 32:
@@ -47,7 +47,7 @@ def give_lanes(score):
 
 
 def cheapest_path(phrase, score, before):
-    """Follows the tune, low tones left and high ones right, and spares the fingers. Marks in the score win."""
+    """Chooses a phrase's lanes: low tones left, high tones right, and easy to play. Keeps lanes that the score sets."""
     low, high = min(note.pitch for note in phrase), max(note.pitch for note in phrase)
     paths = [(0.5 * (lane == before), [lane]) for lane in range(4)]
     for i, note in enumerate(phrase):
@@ -72,13 +72,13 @@ def effort(lane, following, rise, gap):
 
 
 def weight(note):
-    """How strongly a note is felt."""
+    """Importance of a note: on a strong beat, long, or accented."""
     place = 5 if note.step % 16 == 0 else 4 if note.step % 16 == 8 else 3 if note.step % 4 == 0 else 1.5
     return place * (note.step % 2 == 0) + min(note.length, 8) / 4 + 1.5 * note.accent + note.hold
 
 
 def thin_out(notes, level, score):
-    """Keeps the strongest notes of each phrase."""
+    """Keeps the most important notes of each phrase, as many as the difficulty allows."""
     kept = []
 
     def near(note, other):
@@ -97,18 +97,18 @@ def thin_out(notes, level, score):
 
 
 def chart_notes(notes, level, score):
-    """Times keep their swing: they are those of the voice, not of a grid."""
+    """The chart's notes. Their times include the swing, so that they match the voice."""
     kept = thin_out(notes, level, score)
     milliseconds = lambda step: round(score.time(step) * 1000, 3)
     for note, following in zip(kept, kept[1:] + [None]):
-        end = note.end - (1 if note.length < 8 else 2)  # time to let go
+        end = note.end - (1 if note.length < 8 else 2)  # leaves time to release the key
         end = min(end, following.step - 2) if following else end
         held = round(milliseconds(end) - milliseconds(note.step), 3) if note.hold and end - note.step >= 2 else 0
         yield {"time": milliseconds(note.step), "id": note.lane, "type": 0, "sLen": held}
 
 
 def camera(score):
-    """It is there a beat before the singer. Where both sing it looks at the middle, as it does at the start."""
+    """Moves the camera to the singer, one beat early. At the start and when both sing, it shows the middle."""
     looks = 2
     yield 0, "Camera Movement", looks
     for bar in range(score.bars):
@@ -122,7 +122,7 @@ def camera(score):
 
 
 def sections(score):
-    """The picture beats with a chorus and rests elsewhere; in the finale they shout."""
+    """Events at the start of sections: tempo, flashes and more camera zooms in choruses, shouting in the finale."""
     for before, section in zip([None] + score.sections, score.sections):
         if before and section.tempo != before.tempo:
             yield section.step, "BPM Change", section.tempo
@@ -136,7 +136,7 @@ def sections(score):
 
 
 def strokes(score):
-    """The song's script may let the stage answer its bell."""
+    """Calls "stroke" in the song's script at each bell note, so that the stage can react."""
     for note in score.tunes["bell"]:
         yield note.step, "VScript Call", "stroke", ""
 
@@ -157,7 +157,7 @@ def events(score):
 def charts(score):
     give_lanes(score)
     for name, level in LEVELS.items():
-        levels = {"rival": level, "hero": level, "friend": LEVELS["hard"]}  # nobody plays hers
+        levels = {"rival": level, "hero": level, "friend": LEVELS["hard"]}  # not playable: keeps all notes
         lines = [dict(line, notes=list(chart_notes(score.tunes[who], levels[who], score)))
                  for who, line in LINES.items()]
         yield name, {"vantorChart": True, "stage": "stage", "noteTypes": [],
@@ -172,5 +172,5 @@ def metadata(score):
 
 
 def to_json(data):
-    """A note or event a line, so that a change shows as one."""
+    """One line per note or event, so that diffs stay small."""
     return re.sub(r'(\{"(?:time|characters)"|\],"events")', r"\n\1", json.dumps(data, separators=(",", ":"))) + "\n"

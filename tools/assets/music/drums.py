@@ -1,5 +1,5 @@
-"""Drums, cymbals and what else is hit. Velocity changes the colour, not only the level, and each hit has several takes:
-no two in a row are the same."""
+"""Drums, cymbals and other percussion. Velocity changes the timbre, not only the level. Each sound has several takes,
+so that repeated hits differ."""
 from functools import lru_cache
 
 import numpy as np
@@ -21,7 +21,7 @@ def ring(t, duration):
 
 
 def falling(t, end, *drops):
-    """A sine that falls to its tone: (hertz above it, seconds)."""
+    """A sine whose frequency falls to "end". Drops are (Hz above "end" at the start, decay time in seconds)."""
     return np.sin(2 * np.pi * phase(end + sum(height * ring(t, time) for height, time in drops), len(t)))
 
 
@@ -45,7 +45,7 @@ def snare(velocity, noise):
 
 
 def clap(velocity, noise):
-    """Three hands, then the room."""
+    """Three bursts of noise for the hands, then a longer one for the room."""
     t = seconds(0.32)
     hands = sum(ring(np.maximum(0, t - at), 0.0055) * (t >= at) for at in (0, 0.0095, 0.0185))
     hands += 1.1 * ring(np.maximum(0, t - 0.027), 0.06) * (t >= 0.027)
@@ -98,7 +98,7 @@ def cymbal(duration, length, level, bell):
 
 
 def shout(velocity, noise):
-    """"Hey!", from some of the people on the pier."""
+    """A small crowd that shouts "Hey!"."""
     def person():
         size = noise.uniform(0.88, 1.22)
         who = Singer(size, 3600, (5, 0), 2.5, "", 0.05, 4, rough=0.2)
@@ -113,7 +113,7 @@ DRUMS = {"kick": kick, "snare": snare, "clap": clap, "hat": hat(0.04), "open": h
 
 
 def impact():
-    """A boom below a burst of air: something large begins."""
+    """A low boom and a burst of noise, for a dramatic moment."""
     t, noise = seconds(2.5), noise_source("impact")
     air = both_sides(lambda: sweep(noise.normal(size=len(t)), 300 + 6000 * ring(t, 0.25)) * ring(t, 0.45) * 0.35)
     return fade_out(air + 0.8 * (falling(t, 38, (60, 0.06)) * ring(t, 0.5))[:, None])

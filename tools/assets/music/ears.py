@@ -1,4 +1,4 @@
-"""What ears would judge, as numbers."""
+"""Audio measurements: loudness, spectrum, stereo width, cut-off sounds, timing and tuning."""
 import numpy as np
 from scipy import signal
 from scipy.ndimage import median_filter
@@ -9,7 +9,7 @@ EAR = np.array([section("high", 1681.97, 3.99984, 0.70718), section("cut", 38.13
 
 
 def powers(x, length=0.4, hop=0.1):
-    """As ears weigh it (BS.1770), one value a block."""
+    """Power of each block, weighted like human hearing (K-weighting, ITU-R BS.1770)."""
     x = x if x.ndim == 2 else np.stack([x, x], 1) / np.sqrt(2)
     total = np.concatenate([[0], np.cumsum(np.sum(signal.sosfilt(EAR, x, axis=0) ** 2, axis=1))])
     n = min(len(x), int(length * RATE))
@@ -18,7 +18,7 @@ def powers(x, length=0.4, hop=0.1):
 
 
 def loudness(x):
-    """LUFS, of what plays: silence and quiet passages don't count."""
+    """Integrated loudness in LUFS. Silence and quiet passages don't count."""
     power = powers(x)
     power = power[power > 10 ** (-69.3 / 10)]
     if not len(power):
@@ -32,7 +32,7 @@ def loudest(x):
 
 
 def thirds(x):
-    """Centre and level of each third of an octave. Pink noise would be flat."""
+    """Centre frequencies and levels in dB of third-octave bands. Pink noise would be flat."""
     frequency, power = signal.welch(x.mean(axis=1), RATE, nperseg=16384)
     centre = 1000 * 2 ** (np.arange(-15, 13) / 3)
     return centre, np.array([10 * np.log10(power[(frequency >= c / 2 ** (1 / 6)) & (frequency < c * 2 ** (1 / 6))].sum()
@@ -40,7 +40,7 @@ def thirds(x):
 
 
 def slope(x):
-    """dB an octave from 100 Hz to 10 kHz, and how far the worst octave leaves that line."""
+    """Slope of the spectrum from 100 Hz to 10 kHz in dB per octave, and the largest deviation of an octave from it."""
     centre, level = thirds(x)
     use = (centre >= 99) & (centre <= 10100)
     octave, level = np.log2(centre[use] / 1000), level[use]
@@ -50,7 +50,7 @@ def slope(x):
 
 
 def width(x):
-    """Sides against middle, dB."""
+    """Stereo width: level of the side signal relative to the mid signal, in dB."""
     return decibels(rms(x[:, 0] - x[:, 1])) - decibels(rms(x[:, 0] + x[:, 1]))
 
 
@@ -59,15 +59,15 @@ def below(x, frequency):
 
 
 def edges(x):
-    """Sounds that were cut: half a millisecond above 12 kHz that stands alone. Drums are full of such edges, voices
-    must not be."""
+    """Number of clicks where a sound was cut off: isolated bursts of half a millisecond above 12 kHz. Drums have many,
+    voices must not."""
     high = signal.sosfilt(signal.butter(6, 12000, "high", fs=RATE, output="sos"), x.mean(axis=1))
     level = 10 * np.log10((high[:len(high) // 22 * 22].reshape(-1, 22) ** 2).mean(axis=1) + 1e-9)
     return int((np.diff(np.flatnonzero(level - median_filter(level, 41) > 18), prepend=-99) > 20).sum())
 
 
 def presence(voice, backing):
-    """Voice above backing where words are, while somebody sings: median and worst tenth, dB."""
+    """Level of the voice above the backing, in dB from 300 to 3,000 Hz, while it sings: median and 10th percentile."""
     between = signal.butter(4, [300, 3000], "band", fs=RATE, output="sos")
 
     def tenths(x):
@@ -94,7 +94,7 @@ def lateness(voice, notes):
 
 
 def cents_off(voice, score, singer):
-    """Between the sung and the written tone in the middle of each note: the guess whose overtones are strongest."""
+    """Tuning error in the middle of each note, in cents: the offset at which the harmonics are strongest."""
     x, found, guesses = voice.mean(axis=1), [], np.arange(-80, 81, 2)
     for note in score.tunes[singer]:
         begin, end = score.time(note.step) + 0.07, score.time(note.end) - 0.05

@@ -1,4 +1,4 @@
-"""Sounds in and out of assets/, as Ogg Vorbis. The same sound gives the same bytes."""
+"""Reads and writes the sounds in assets/, as Ogg Vorbis. The same sound always gives the same bytes."""
 import os
 import subprocess
 import tempfile

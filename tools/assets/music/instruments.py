@@ -1,4 +1,4 @@
-"""The band's instruments: a few synthesisers, and the sound font for those that were recorded."""
+"""The band's instruments: synthesisers, and recorded instruments from a sound font."""
 import os
 import struct
 import subprocess
@@ -12,16 +12,16 @@ from scipy.io import wavfile
 
 from signals import RATE, drive, fade_out, hertz, noise_source, pulse, saw, seconds, sine, sweep
 
-warnings.filterwarnings("ignore", "Chunk")  # fluidsynth notes its name in the file
+warnings.filterwarnings("ignore", "Chunk")  # fluidsynth writes a chunk that scipy doesn't know
 FONT = "/usr/share/sounds/sf2/FluidR3_GM.sf2"
 
 
 @dataclass
 class Recorded:
     program: int
-    early: float = 0  # seconds that it needs to speak: it starts that much before the beat
-    vibrato: float = 0  # semitones on held tones; only for winds, which play one tone at a time
-    damped: bool = False  # by hand
+    early: float = 0  # attack time in seconds: notes start that much before the beat
+    vibrato: float = 0  # semitones, on long notes. Bends all sounding notes, so only for monophonic instruments
+    damped: bool = False  # the player's hand stops the strings after each chord
 
 
 RECORDED = {"accordion": Recorded(21, 0.036), "bell": Recorded(14), "harp": Recorded(46), "epiano": Recorded(4),
@@ -37,7 +37,7 @@ def envelope(t, duration, attack, decay, sustain, release):
 
 @lru_cache(None)
 def bass(pitch, duration, velocity):
-    """The sine carries the tone, the waves above let small speakers tell it."""
+    """A sine for the fundamental, and saw and pulse waves for harmonics that small speakers can play."""
     t, f = seconds(duration + 0.05), hertz(pitch)
     x = 0.55 * saw(f, len(t)) + 0.4 * pulse(f * 1.003, len(t), 0.42, 0.3)
     x = sweep(x, 140 + f * 1.5 + (500 + 2100 * velocity) * np.exp(-t / (0.05 + 0.09 * velocity)), 1.15)
@@ -47,7 +47,7 @@ def bass(pitch, duration, velocity):
 
 @lru_cache(None)
 def pad(pitch, duration):
-    """Seven waves, tuned differently on each side."""
+    """Seven detuned saw waves on each side."""
     t, f, start = seconds(duration + 0.5), hertz(pitch), noise_source("pad", pitch)
     sides = []
     for side in (1, -1):
@@ -78,7 +78,7 @@ def pluck(pitch, velocity):
 
 @lru_cache(None)
 def music_box(pitch, velocity):
-    """A steel tongue, plucked by a pin: one long tone, two short ones that are no octaves."""
+    """A steel tooth, plucked by a pin: a long fundamental and two short, inharmonic overtones."""
     t, f = seconds(1.6), hertz(pitch)
     ring = 0.42 * (880 / f) ** 0.5
     x = sum(level * sine(f * ratio, len(t)) * np.exp(-t / (ring * length))
@@ -89,7 +89,7 @@ def music_box(pitch, velocity):
 
 
 def wind(duration):
-    """A gust from left to right."""
+    """A gust of wind that moves from left to right."""
     t, noise = seconds(duration), noise_source("wind")
     u = t / duration
     strength = np.sin(np.pi * u ** 0.8) ** 2
@@ -99,7 +99,7 @@ def wind(duration):
 
 
 def riser(duration):
-    """Climbs into the next section and stops on its beat."""
+    """Noise and a tone that rise until the next section begins."""
     t, noise = seconds(duration), noise_source("riser")
     u = t / duration
     wind = np.stack([sweep(noise.normal(size=len(t)), 350 * 28 ** u, 1.6, band=True) for _ in (0, 1)], 1)
@@ -117,7 +117,7 @@ def volume(level):
 
 
 def breath(at, duration, vibrato):
-    """Players come from a little below, let a held tone bloom and swing, and end it softly."""
+    """Pitch and volume of a wind instrument's note: starts a bit flat, gets vibrato if it is long, and ends softly."""
     for t in np.arange(0, duration, 0.005):
         held = min(1, max(0, (t - 0.25) / 0.3)) * (duration > 0.35)
         yield at + t, wheel(vibrato * held * np.sin(2 * np.pi * 5.3 * (t - 0.25)) - 0.25 * np.exp(-t / 0.02))
@@ -125,7 +125,7 @@ def breath(at, duration, vibrato):
 
 
 def palm(notes):
-    """The hand stops the strings after each chord. Without it they would ring into the next."""
+    """Damps the strings after each chord, which would otherwise ring into the next one."""
     chords = []
     for at, duration, *_ in sorted(notes):
         if not chords or at - chords[-1][0] > 0.04:
@@ -140,7 +140,7 @@ def palm(notes):
 
 
 def recorded(name, notes, length):
-    """Notes (seconds, duration, pitch, velocity up to 1) as the font's instrument plays them, without any room."""
+    """Renders notes (start in seconds, duration, pitch, velocity up to 1) with the sound font, mono, without reverb."""
     instrument = RECORDED[name]
     events = list(palm(notes)) if instrument.damped else []
     for at, duration, pitch, velocity in notes:
@@ -148,7 +148,7 @@ def recorded(name, notes, length):
         events.append((at + duration - 0.0001, bytes([0x80, pitch, 0])))
         if instrument.vibrato:
             events += breath(at, duration, instrument.vibrato)
-    ticks, now = 19200, 0  # a second
+    ticks, now = 19200, 0  # ticks per second; tick of the last event
     track = bytearray([0, 0xFF, 0x51, 3, 0x07, 0xA1, 0x20, 0, 0xC0, instrument.program])
     for at, event in sorted(events):
         wait, now = max(0, int(at * ticks) - now), max(now, int(at * ticks))

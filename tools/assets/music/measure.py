@@ -1,9 +1,9 @@
-"""Measures what ears would judge, on the finished files in assets/, and says where a target is missed:
+"""Measures the finished sounds and charts in assets/, and reports values outside of their target range:
 
     python3 tools/assets/music/measure.py              everything
     python3 tools/assets/music/measure.py gust intro1  songs, loops or short sounds
 
-Figures find faults: late, out of tune, too loud, clashing, cut off. They don't prove that a song is good.
+This finds faults, such as notes that are late, out of tune, too loud or cut off. It doesn't prove that a song is good.
 """
 import glob
 import json
@@ -17,7 +17,7 @@ from score import SINGERS, Score
 from signals import RATE, decibels, rms, true_peak
 from sounds import SOUNDS
 
-# Each report: (what, value, lowest, highest).
+# The functions below yield (label, value, lowest and highest accepted value).
 
 def song_figures(score):
     inst = read(f"songs/{score.folder}/song/Inst")
@@ -52,7 +52,8 @@ def piece(x, score, section):
     return x[int(section.start * RATE):int((section.start + section.bars * 240 / section.tempo) * RATE)]
 
 
-# Seconds; notes a second and in the fullest second, easy to hard; fastest pair and pair in one lane on hard, ms.
+# Length in seconds; average and maximum notes per second (easy, normal, hard); and on hard, in ms, the shortest time
+# between two notes, and between two notes in one lane.
 CHARTS = {"tutorial": (77, (1.2, 1.3, 1.3), (2, 3, 3), 300, 600),
           "dusty wings": (90, (1.4, 2.1, 2.3), (3, 4, 4), 268, 268),
           "copper bell": (89, (1.4, 2.2, 2.9), (3, 5, 6), 92, 214),
@@ -96,7 +97,7 @@ def sound_figures(name):
 
 
 def table(columns):
-    """A figure a row, a song or sound a column; "!" marks what misses its target. Returns how many do."""
+    """Prints a row per value and a column per song or sound. "!" marks a missed target. Returns the number of these."""
     missed = 0
     if not columns:
         return missed

@@ -1,4 +1,4 @@
-"""Mixing desk and master. Faders are loudness, measured while a part plays, so they mean the same in every song."""
+"""Mixes and masters the tracks. A fader sets a track's measured loudness, so its value means the same in every song."""
 from dataclasses import dataclass
 
 import numpy as np
@@ -10,21 +10,21 @@ from ears import loudness, thirds
 from signals import (RATE, compress, compression, decibels, double, drive, echoes, equalise, follow, gain, limit,
                      loudest_side, noise_source, place, rms, room, sound_in, true_peak)
 
-CEILING = -2.2  # dB; the encoder adds up to one
+CEILING = -2.2  # dB; encoding can raise peaks by up to 1 dB
 
 
 @dataclass
 class Strip:
-    fader: float  # dB against the kick
-    cut: float = 150  # Hz below which there is nothing of use
-    push: float = 0  # how far a kick pushes it away
-    room: float = 0  # sends
+    fader: float  # loudness relative to the kick, in dB
+    cut: float = 150  # frequency of the high-pass filter, in Hz
+    push: float = 0  # how much each kick lowers this track, from 0 to 1
+    room: float = 0  # send levels: this and the next three
     plate: float = 0
     hall: float = 0
     echo: float = 0
-    rhythm: bool = False  # doesn't give way to the singers
-    wide: bool = False  # plays chords all over the middle, which belongs to the singers
-    even: bool = False  # struck or plucked hard
+    rhythm: bool = False  # stays as loud while a singer sings
+    wide: bool = False  # plays chords in the singers' frequency range, which is lowered
+    even: bool = False  # has loud attacks, which are compressed
 
 
 DESK = {
@@ -58,12 +58,12 @@ DRUM_ROOM, PLATE, HALL = room(0.45, 8000, 0.004), room(1.3), room(2.2, 5000, 0.0
 
 
 def mix(score, loud=-14.0):
-    """The mastered tracks, "inst" and a singer each: played together they are exactly the song."""
+    """Returns the mastered tracks, "inst" and one per singer. Their sum is the complete song."""
     length, beat = score.length + 2.5, 60 / score.sections[0].tempo
     singers = {who: sung(score, who, length, pan)
                for who, pan in (("rival", -0.22), ("hero", 0.22)) if score.tunes[who]}
     tracks = {"inst": backing(score, length, beat, singers)}
-    for who, dry in singers.items():  # with a room of their own, so that a silenced singer is silent
+    for who, dry in singers.items():  # each voice has its own reverb, which is muted with it
         wet = equalise(sound_in(PLATE, dry * 0.13), ("cut", 300))
         tracks[who] = dry + wet + sound_in(echoes(beat * 0.75, 0.3, 500, 3200, 3), dry * 0.35)
     return master(tracks, loud)
@@ -95,7 +95,7 @@ def backing(score, length, beat, singers):
     for step, name, steps in score.effects:
         if name == "far":
             across_the_water(out, int(score.time(step) * RATE), int(score.time(step + steps, False) * RATE))
-    # Glue: the slow attack lets the drums through.
+    # Compresses the sum. The slow attack preserves the drums' attacks.
     return drive(out * compression(out, decibels(rms(out)) + 5, 2, 0.025, 0.16)[:, None], 0.9)
 
 
@@ -116,7 +116,7 @@ def kick_curve(kicks, n):
 
 
 def give_way(music, singers):
-    """Only between 450 and 3,200 Hz, and only while somebody sings."""
+    """Lowers the music between 450 and 3,200 Hz while a singer sings."""
     if singers:
         voice = follow(loudest_side(sum(singers)), 0.01, 0.18)
         voice = np.clip(voice / np.percentile(voice[voice > 1e-3], 60), 0, 1)
@@ -125,7 +125,7 @@ def give_way(music, singers):
 
 
 def across_the_water(x, begin, end):
-    """As heard from a far window, by a fire. The song steps out of it later."""
+    """Makes a part of the song sound far away, with a fire crackling nearby."""
     random, n = noise_source("fire"), end - begin
     far = equalise(x[max(0, begin - 4410):end].mean(axis=1), ("cut", 420), ("cut", 420), ("roof", 3000), ("roof", 3600),
                    ("peak", 1100, 5, 1.2))[-n:] * 1.1
@@ -136,7 +136,7 @@ def across_the_water(x, begin, end):
 
 
 def house_curve(tracks, strength=0.7):
-    """One gentle filter for all tracks brings their sum to -4.5 dB an octave above 100 Hz."""
+    """Applies one gentle filter to all tracks, so that their sum falls by about 4.5 dB per octave above 100 Hz."""
     centre, level = thirds(sum(tracks))
     aim = -1.5 * np.log2(np.maximum(centre, 100) / 1000)
     aim -= 12 * np.maximum(0, np.log2(45 / centre)) + 4 * np.maximum(0, np.log2(centre / 11000))
@@ -150,7 +150,7 @@ def house_curve(tracks, strength=0.7):
 
 
 def master(tracks, loud):
-    """One gain curve, found from the sum and laid on every track."""
+    """Applies one gain curve to all tracks, which gives their sum the loudness "loud" and limits its peaks."""
     names, tracks = list(tracks), house_curve(list(tracks.values()))
     whole = sum(tracks)
     lift = loud - loudness(whole)
@@ -163,5 +163,5 @@ def master(tracks, loud):
     n = int(0.6 * RATE)
     curve[-n:] *= np.cos(np.linspace(0, np.pi / 2, n))[:, None] ** 2
     tracks = [x * curve for x in tracks]
-    # Alone, a track may peak higher than with the others.
+    # A single track may have higher peaks than the sum.
     return {name: x * limit(x, CEILING)[:, None] if true_peak(x) > CEILING else x for name, x in zip(names, tracks)}

@@ -1,31 +1,32 @@
-"""Reads a score and knows when everything happens. Music, voices, charts and events all ask it for their times, so they
-can't drift apart.
+"""Parses a score and computes the time of each step. Music, voices, charts and events all use these times, so that they
+stay in sync.
 
-    song Copper Bell           the title; "folder" names another folder below assets/songs than the title in lower case
-    tempo 140                  a section may say "tempo" again: the song changes its speed there
-    swing 57                   the second of two sixteenths comes at 57 % of the eighth; 50 is straight
-    transpose -3               everything below is written in a handy key and sounds lower
-    key A minor                tunes are checked against key and chords
-    scroll 2.3                 speed of the notes on hard
-    icon bf                    face and colour in the menus
+    song Copper Bell           the title. The folder is assets/songs/copper bell, unless "folder" gives another name
+    tempo 140                  in beats per minute; a section may change it with its own "tempo"
+    swing 57                   the second of two sixteenths starts at 57 % of the eighth; 50 is straight
+    transpose -3               semitones added to all notes and chords below, which are written in a simpler key
+    key A minor                a note for readers, not used by the program
+    scroll 2.3                 scroll speed on hard
+    icon bf                    icon and colour of the song in the menus
     color #FF8A5C
-    chords A Am7 | Fmaj7 | Dm7 | E7 G     a bar a cell; two chords share the bar
-    drums beat                 an instrument a line, 16 steps: X loud, x normal, o soft, . nothing
+    chords A Am7 | Fmaj7 | Dm7 | E7 G     "|" separates bars; several chords divide their bar equally
+    drums beat                 one line per drum with 16 steps: X loud, x normal, o soft, . nothing
       kick X.....x.x.......
-    bass walk 1--.1.8.5-1.7-a. chord tones 1 3 5 7 8; "a" leads by half a step into the next root; - holds, . rests
-    comp stab x.-x..x...x...x. chords, voiced by the program
-    arp up    1308051803108051 chord tones one by one, 0 rests; for "arp", a synthesiser, and "box", the music box
+    bass walk 1--.1.8.5-1.7-a. chord tones 1 3 5 7 8; "a" is a semitone from the next bar's root; - holds, . rests
+    comp stab x.-x..x...x...x. rhythm of chords, whose inversions the program chooses
+    arp up    1308051803108051 chord tones one by one, 0 rests; for the parts "arp" (synthesiser) and "box" (music box)
 
-    section verse 8            its bars; below it who plays what
+    section verse 8            name and number of bars; the lines below say what is played
       play A A drums=beat*3,fill bass=walk guitar=stab box=up level=0.9
       rival 1 E3:2 A3:2 _:2 A3:2 C4=8 | …
       event 1.3 Add Camera Zoom 0.05 camGame
 
-"play" names the section's chords and for each part its patterns, a bar each, in turn ("beat*3" is three bars, "-" one
-of silence). Tunes begin with their first bar in the section. The singers, "rival", "hero" and "friend", get a chart; an
-instrument ("bell", "trumpet", …) doesn't. A note is tone, ":" tap or "=" hold, length in sixteenths, and marks: < v ^ >
-the lane (else found from the tune), ~ slurred, ! accent, \\ falls at its end. "_" rests. "fx" takes a sound, its
-bar and its length in bars, "event" a bar, or bar.beat, and what the chart shall do then.
+"play" lists the section's chords, and for each part its patterns: one per bar, repeated until the section ends
+("beat*3" is three bars, "-" a silent one). A tune has the name of a singer ("rival", "hero", "friend") or instrument
+("bell", "trumpet", …), the bar of the section in which it starts, and notes. Only singers get notes in the chart. A
+note is a pitch, ":" (tap) or "=" (hold), its length in sixteenths, and optional marks: < v ^ > set its lane, ~ slurs
+it, ! accents it, and \\ lets its pitch fall at the end. "_" is a rest. "fx" is followed by a sound effect, its first
+bar and its length in bars; "event" by a bar, or bar.beat, and a chart event with its parameters.
 """
 import copy
 import re
@@ -75,7 +76,7 @@ class Chord:
 class Section:
     name: str
     bars: int
-    first: int  # bar
+    first: int  # index of its first bar
     tempo: float
     start: float = 0  # seconds
     level: float = 1
@@ -122,10 +123,10 @@ class Score:
             tune.sort(key=lambda note: note.step)
         self._wind()
 
-    # Reading
+    # ---- Parsing
 
     def _define(self, word, rest):
-        """A setting or a pattern. Returns what the lines below it fill."""
+        """Stores a setting or a pattern. Returns the pattern, which the lines below "drums" extend."""
         if word not in ("chords", "drums", "bass", "comp", "arp"):
             self.settings[word] = rest
             return None
@@ -211,7 +212,7 @@ class Score:
         tone = lambda name: self._tone(name + "0") % 12
         return Chord(text, tone(root), tone(low or root), [tone(root) + step for step in CHORDS[body[len(root):]]])
 
-    # Time
+    # ---- Time
 
     def _wind(self):
         self.length = 0.0
@@ -220,13 +221,13 @@ class Score:
             self.length += section.bars * 240 / section.tempo
         self.bars = sum(section.bars for section in self.sections)
         choruses = [section for section in self.sections if section.chorus]
-        self.finale = choruses[-1] if len(choruses) > 1 else None  # here they shout
+        self.finale = choruses[-1] if len(choruses) > 1 else None  # the singers shout here
 
     def section(self, step):
         return next((s for s in reversed(self.sections) if step >= s.step), self.sections[0])
 
     def time(self, step, swing=True):
-        """Seconds. The tempo is steady within a section."""
+        """Time of a step in seconds. The tempo is constant within a section."""
         section = self.section(step)
         inside = step - section.step
         if swing:
@@ -253,7 +254,7 @@ class Score:
                     yield section, section.step + bar * BAR, pattern
 
     def twice(self):
-        """The whole piece, and once more behind itself."""
+        """A copy of the score that plays everything twice in a row."""
         score, steps = copy.copy(self), self.bars * BAR
         score.sections = [replace(section, first=section.first + turn * self.bars)
                           for turn in (0, 1) for section in self.sections]

@@ -1,7 +1,7 @@
-"""Signals and what can be done to them.
+"""Signal processing: waves, filters, dynamics and reverb.
 
-A signal is an array of samples at RATE, with one column or two, left and right. Levels are in dB below full scale. What
-has to run sample by sample is compiled.
+A signal is an array of samples at RATE: one-dimensional for mono, or with two columns, left and right. Levels are in dB
+relative to full scale. Loops over single samples are compiled with numba.
 """
 import zlib
 
@@ -14,7 +14,7 @@ RATE = 44100
 
 
 def noise_source(*name):
-    """Random, but the same for the same name each time: what one sound draws never changes another."""
+    """Random generator seeded with a name: sounds are reproducible, and a change to one doesn't affect the others."""
     return np.random.default_rng(zlib.crc32(repr(name).encode()))
 
 
@@ -38,7 +38,7 @@ def rms(x):
     return np.sqrt(np.mean(x ** 2))
 
 
-# Waves
+# ---- Waves
 
 def phase(frequency, n):
     return np.cumsum(np.broadcast_to(np.asarray(frequency, float), n)) / RATE
@@ -50,7 +50,7 @@ def sine(frequency, n, start=0.0):
 
 @njit(cache=True)
 def _corner(at, step):
-    """Rounds the corner of a wave that jumps, so that it holds no tones above half the rate."""
+    """PolyBLEP: smooths the jump of a saw wave, which would otherwise cause aliasing."""
     if at < step:
         at /= step
         return at + at - at * at - 1
@@ -81,7 +81,7 @@ def pulse(frequency, n, width, start=0.0):
     return _saw(np.ascontiguousarray(np.broadcast_to(np.asarray(frequency, float), n)), start, width)
 
 
-# Filters
+# ---- Filters
 
 @njit(cache=True)
 def _sweep(x, cutoff, damping, between):
@@ -97,7 +97,7 @@ def _sweep(x, cutoff, damping, between):
 
 
 def sweep(x, cutoff, resonance=0.707, band=False):
-    """A low-pass, or a band-pass, whose frequency may be a curve."""
+    """Low-pass or band-pass filter. The cutoff frequency may be a curve, with one value per sample."""
     curve = np.ascontiguousarray(np.broadcast_to(np.asarray(cutoff, float), len(x)))
     return _sweep(np.ascontiguousarray(x), curve, 1 / resonance, band)
 
@@ -107,7 +107,7 @@ def within(x, low, high, order=2):
 
 
 def section(kind, frequency, boost=0.0, q=0.707):
-    """One stage of an equaliser: "low" and "high" shelves, a "peak", or "cut" below and "roof" above the frequency."""
+    """One filter of an equaliser: a "low" or "high" shelf, a "peak", "cut" (high-pass) or "roof" (low-pass)."""
     a, w = 10 ** (boost / 40), 2 * np.pi * frequency / RATE
     c, alpha = np.cos(w), np.sin(w) / (2 * q)
     if kind == "peak":
@@ -128,7 +128,7 @@ def equalise(x, *sections):
     return signal.sosfilt(np.array([section(*s) for s in sections]), x, axis=0)
 
 
-# Loudness
+# ---- Dynamics
 
 @njit(cache=True)
 def _follow(level, attack, release):
@@ -141,7 +141,7 @@ def _follow(level, attack, release):
 
 
 def follow(level, attack, release):
-    """Seconds in which the curve comes near a level that rises, or falls."""
+    """Envelope of a level. It follows a rise within "attack" seconds and a fall within "release" seconds."""
     return _follow(np.ascontiguousarray(level), 1 - np.exp(-1 / (attack * RATE)), 1 - np.exp(-1 / (release * RATE)))
 
 
@@ -150,7 +150,7 @@ def loudest_side(x):
 
 
 def spread(curve, x):
-    """A curve for all columns of x."""
+    """Reshapes a curve so that it can be multiplied by x, mono or stereo."""
     return curve[:, None] if x.ndim == 2 else curve
 
 
@@ -166,7 +166,7 @@ def compress(x, threshold, ratio, attack, release):
 
 
 def limit(x, ceiling, ahead=0.004, release=0.08):
-    """The gain curve of a limiter that is down before the peak comes. It sees the peaks between the samples too."""
+    """The gain curve of a limiter that looks ahead. It also detects peaks between samples (true peaks)."""
     peaks = loudest_side(signal.resample_poly(x, 4, 1, axis=0)).reshape(-1, 4).max(axis=1)
     need = np.minimum(1, gain(ceiling) / np.maximum(peaks, 1e-9))
     window = int(ahead * RATE)
@@ -179,7 +179,7 @@ def true_peak(x):
 
 
 def drive(x, amount):
-    """Soft clipping at twice the rate, so that new overtones don't fold back. Quiet signals stay as they are."""
+    """Soft clipping, at twice the sample rate to reduce aliasing. Hardly changes quiet signals."""
     hot = np.tanh(signal.resample_poly(x, 2, 1, axis=0) * amount) / amount
     return signal.resample_poly(hot, 1, 2, axis=0)
 
@@ -190,16 +190,16 @@ def fade_out(x, duration=0.004):
     return x
 
 
-# Space
+# ---- Stereo and reverb
 
 def place(x, pan=0.0):
-    """One column becomes two: pan from -1, left, to 1."""
+    """Converts mono to stereo. "pan" is from -1 (left) to 1 (right)."""
     angle = (pan + 1) * np.pi / 4
     return x[:, None] * np.array([np.cos(angle), np.sin(angle)]) * np.sqrt(2)
 
 
 def double(x, cents, delay, amount):
-    """Two copies at the sides that wander a little around the tone."""
+    """Widens the sound: adds a delayed copy on each side, whose pitch varies by up to "cents"."""
     t, middle, sides = np.arange(len(x)) / RATE, x.mean(axis=1), []
     for side, rate in ((1, 0.53), (-1, 0.71)):
         depth = cents / 1200 * np.log(2) / (2 * np.pi * rate)
@@ -209,7 +209,7 @@ def double(x, cents, delay, amount):
 
 
 def room(duration, bright=6000, ahead=0.015, low=250):
-    """How a room answers a click: dense noise, another one each side, whose treble dies first."""
+    """Impulse response of a room: noise, different on each side, whose high frequencies decay faster."""
     t, sides = seconds(duration * 1.3), []
     for side in (0, 1):
         x = noise_source("room", duration, side).normal(size=len(t))
@@ -221,7 +221,7 @@ def room(duration, bright=6000, ahead=0.015, low=250):
 
 
 def echoes(delay, loss, low=300, high=3500, times=6):
-    """From side to side, each repeat softer and darker."""
+    """Impulse response of an echo that alternates between the sides. Each repeat is softer and duller."""
     step, click = int(delay * RATE), np.zeros(3000)
     answer, click[0] = np.zeros((step * times + len(click), 2)), 1
     for n in range(times):
@@ -231,6 +231,6 @@ def echoes(delay, loss, low=300, high=3500, times=6):
 
 
 def sound_in(answer, x):
-    """x as that room or echo gives it back, without x itself."""
+    """Reverb or echo of x, without x itself: "answer" is the impulse response from room() or echoes()."""
     x = x if x.ndim == 2 else np.stack([x, x], 1)
     return np.stack([signal.oaconvolve(x[:, side], answer[:, side])[:len(x)] for side in (0, 1)], 1)

@@ -1,9 +1,9 @@
 #!/usr/bin/env -S /usr/bin/python3 -B
-"""Makes the songs and loops from their scores:
+"""Renders the songs and loops from their scores:
 
     tools/assets/music/songs.py                  all
     tools/assets/music/songs.py gust menu        two of them
-    tools/assets/music/songs.py --charts gust    only the charts, in a second
+    tools/assets/music/songs.py --charts gust    only the charts, which takes a second
 """
 import glob
 import os
@@ -29,11 +29,11 @@ def song(score, charts_only):
 
 
 def loop(score):
-    """Played twice, the second time is kept, so that every echo runs on across the seam."""
+    """Renders the score twice in a row and keeps the second half, so that its start contains the echoes of its end."""
     x = mix(score.twice(), float(score.settings["loudness"]))["inst"]
     n, seam = int(round(score.length * RATE)), int(0.03 * RATE)
     kept, fade = x[n:2 * n].copy(), np.linspace(0, 1, seam)[:, None]
-    kept[-seam:] += (x[n - seam:n] - kept[-seam:]) * fade  # the last samples are those that truly came before the first
+    kept[-seam:] += (x[n - seam:n] - kept[-seam:]) * fade  # its end fades into what came before its start
     write(f"music/{score.settings['loop']}", kept)
     write_text(f"music/{score.settings['loop']}.ini", f"BPM={score.sections[0].tempo:g}\nTimeSignature=4/4\n")
 

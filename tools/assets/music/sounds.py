@@ -1,6 +1,6 @@
 #!/usr/bin/env -S /usr/bin/python3 -B
-"""Makes the short sounds of menus, count-in, misses, game over, dialogue and editors; with names as arguments, only
-those. What is heard often is short, soft and without a clear key."""
+"""Renders the short sounds of menus, countdown, misses, game over, dialogue and editors. Arguments are the names of the
+sounds to render; without any, it renders all. Sounds that play often are short and soft, and have no clear key."""
 import sys
 
 import numpy as np
@@ -21,7 +21,7 @@ def pitch(name):
 
 
 def together(length, *sounds):
-    """(seconds, sound, level, pan) each."""
+    """Mixes sounds, each given as (start in seconds, sound, level, pan)."""
     out = np.zeros((int(length * RATE), 2))
     for at, x, level, pan in sounds:
         x = place(x, pan) if x.ndim == 1 else x
@@ -32,7 +32,7 @@ def together(length, *sounds):
 
 
 def glass(name, duration, bright=1.4):
-    """A small bell: one sine bends another, more at first."""
+    """A small bell, by frequency modulation that fades out."""
     t = seconds(duration * 6)
     turn = 2 * np.pi * hertz(pitch(name)) * t
     x = np.sin(turn + bright * ring(t, duration * 0.3) * np.sin(3.01 * turn))
@@ -47,13 +47,13 @@ def tick(frequency, duration, noise):
 
 
 def confirm():
-    """A lamp lights."""
+    """Rising bells: a lamp is lit."""
     bells = [(0.065 * n, glass(name, 0.2), 0.7, 0.3 * (n - 1.5)) for n, name in enumerate(("E5", "B5", "E6", "G#6"))]
     return together(1.2, (0, hit("rim", 0.7), 0.5, 0), *bells)
 
 
 def cancel():
-    """It goes out."""
+    """Falling bells: the lamp goes out."""
     return together(0.4, (0, glass("B4", 0.07, 1), 0.8, -0.1), (0.07, glass("E4", 0.09, 1), 1, 0.1))
 
 
@@ -66,12 +66,12 @@ def switch(first, second):
 
 
 def warning():
-    """Careful, not wrong."""
+    """Asks for attention, but doesn't sound like an error."""
     return together(0.6, *[(at, lead(pitch(name), 0.1, 0.5), 0.7, 0) for at in (0, 0.17) for name in ("F#4", "C5")])
 
 
 def count(consonant, vowel, **ends):
-    """Oona counts; the click is the beat."""
+    """Oona says a number. The click marks the beat."""
     number = word("oona", 67, consonant, vowel, 0.27, sink=3, **ends)
     return together(0.5, (0, hit("rim", 0.8), 0.2, 0), (0, number, 1, 0))
 
@@ -83,7 +83,7 @@ def go():
 
 
 def bump(name, take):
-    """Muffled, not a punishment: it is heard below the song."""
+    """Sound of a missed note. Muffled, because it plays over the song and shouldn't feel like a punishment."""
     t, f = seconds(0.24), hertz(pitch(name))
     x = saw(f * (1 - 0.6 * t), len(t)) + saw(f * (1.06 - 0.8 * t), len(t), 0.3)
     x = fade_out(sweep(x, 900 * ring(t, 0.12) + 250, 1.2) * ring(t, 0.06) * np.minimum(1, t / 0.001), 0.05)
@@ -102,7 +102,7 @@ def game_over():
 
 
 def again():
-    """The flame jumps up."""
+    """The player tries again: Wick's flame flares up."""
     tones = ("D4", "A4", "D5", "F#5", "A5")
     bells = [(0.11 * n, glass(name, 0.4), 0.5, 0.25 * (n - 2)) for n, name in enumerate(tones)]
     chord = [(0.55, pad(pitch(name), 0.9), 1.5, 0) for name in ("D4", "F#4", "A4")]
@@ -111,7 +111,7 @@ def again():
     return x + sound_in(room(1.3), x * 0.2)
 
 
-# Name: LUFS of the loudest tenth of a second, how it is made.
+# Name: (loudness of the loudest tenth of a second in LUFS, function that renders the sound).
 SOUNDS = {
     "menu/scroll": (-27, lambda: together(0.07, (0, tick(1320, 0.010, 0.25), 1, 0))),
     "menu/confirm": (-19, confirm),

@@ -1,8 +1,8 @@
-"""Singing characters.
+"""Synthesises the characters' singing.
 
-Each harmonic of the sung tone is a sine, its strength read from a model of the mouth at the harmonic's own frequency:
-no aliasing, no ringing, no edge. Everything that moves (tone, mouth, loudness, breath) is a curve with a value every
-HOP samples. The vowel begins exactly on the note; its consonant comes before it.
+Each harmonic of a note is a sine, whose level is calculated from the formants of the mouth. Unlike a filtered waveform,
+this has no aliasing, ringing or clicks. Pitch, formants, loudness and breath are curves with one value every HOP
+samples. The vowel begins exactly on the note; its consonant comes before it.
 """
 from dataclasses import dataclass
 
@@ -13,9 +13,9 @@ from scipy.ndimage import convolve1d
 from signals import RATE, compress, decibels, equalise, fade_out, gain, hertz, noise_source, rms
 
 HOP = 32
-FRAMES = RATE / HOP  # a second
+FRAMES = RATE / HOP  # per second
 
-# The mouth's five resonances in Hz. Each lane has a vowel, so that players hear where a note is.
+# The five formants of each vowel, in Hz. Each lane has its own vowel, so that players can hear a note's lane.
 VOWELS = {"e": (500, 1800, 2560, 3450, 4400), "o": (460, 840, 2520, 3300, 4250), "i": (300, 2180, 2950, 3600, 4500),
           "a": (730, 1160, 2560, 3350, 4300), "u": (335, 720, 2400, 3250, 4200), "m": (250, 1050, 2200, 3200, 4200)}
 LANES = "eoia"
@@ -24,12 +24,12 @@ WIDTHS = np.array([75, 95, 140, 230, 300])
 
 @dataclass
 class Consonant:
-    first: float  # where the first two resonances come from; below 10 the second is that share of the vowel's
-    second: float
-    before: float  # seconds before the vowel
-    glide: float  # seconds into it
+    first: float  # first formant in Hz
+    second: float  # second formant in Hz; below 10, a factor of the vowel's
+    before: float  # start before the vowel, in seconds
+    glide: float  # transition to the vowel, in seconds
     voiced: float  # loudness before the vowel
-    burst: tuple = None  # noise on opening: frequency, loudness
+    burst: tuple = None  # noise when the mouth opens: frequency, loudness
     third: float = None
 
 
@@ -44,22 +44,22 @@ CONSONANTS = {
     "r": Consonant(320, 1080, 0.060, 0.090, 0.35, third=1450),
     "w": Consonant(300, 620, 0.060, 0.100, 0.32),
     "y": Consonant(290, 2250, 0.060, 0.100, 0.32),
-    "": Consonant(0, 1.0, 0.0, 0.055, 1.0),  # slurred, or sung on the vowel alone
+    "": Consonant(0, 1.0, 0.0, 0.055, 1.0),  # slurred, or a syllable without consonant
 }
 
 
 @dataclass
 class Singer:
-    mouth: float  # size: all resonances times this
-    tilt: float  # Hz above which the voice grows softer
+    mouth: float  # factor for the frequency of all formants
+    tilt: float  # frequency in Hz above which the voice gets softer
     vibrato: tuple  # Hz, semitones
-    scoop: float  # semitones from below
-    consonants: str  # in turn, so that repeated notes differ
+    scoop: float  # semitones below the note at which it starts
+    consonants: str  # alternate, so that repeated notes differ
     breath: float
-    ring: float  # dB around 3 kHz, the carrying tone of singers
+    ring: float  # boost around 3 kHz in dB (singer's formant)
     rise: float = 0.014
     rough: float = 0.0
-    low: float = 190  # Hz below which there is nothing
+    low: float = 190  # frequency of the high-pass filter, in Hz
 
 
 SINGERS = {
@@ -77,9 +77,9 @@ class Syllable:
     vowel: str
     consonant: str
     loud: float = 0.8
-    fall: float = 0  # semitones at the end
-    sink: float = 0  # semitones all the way, as in speech
-    ends: str = None  # the vowel into which it closes
+    fall: float = 0  # semitones by which the pitch falls at the end
+    sink: float = 0  # semitones by which the pitch falls from start to end, as in speech
+    ends: str = None  # vowel, or "m", at the end of the syllable
     shouted: bool = False  # brighter
 
     @property
@@ -88,7 +88,7 @@ class Syllable:
 
 
 def sing(syllables, length, singer):
-    """One column, length seconds."""
+    """Renders the syllables, mono. "length" is in seconds."""
     n, random = int(length * FRAMES) + 2, noise_source("singer", singer.mouth)
     pitch, loudness, mouth = np.full(n, 60.0), np.zeros(n), np.tile(np.array(VOWELS["a"], float), (n, 1))
     breath, burst, tilt = np.zeros(n), np.full(n, 2000.0), np.full(n, float(singer.tilt))
@@ -104,7 +104,7 @@ def sing(syllables, length, singer):
         pitch[begin:end] = tone(syllable, consonant, t, singer, last.pitch if tied else syllable.pitch - singer.scoop)
         tilt[begin:end] *= 1 + 0.6 * syllable.shouted
         mouth[begin:end] = shape(syllable, consonant, t, last)
-        if tied:  # the vowel before already leans towards this consonant
+        if tied:  # the end of the previous vowel moves towards this consonant
             leaning = slice(max(0, begin - int(0.03 * FRAMES)), begin)
             mouth[leaning] += (mouth[begin] - mouth[leaning]) * np.linspace(0, 0.8, begin - leaning.start)[:, None] ** 2
         loud = swell(syllable, consonant, t, singer, tied)
@@ -118,7 +118,7 @@ def sing(syllables, length, singer):
                                * np.exp(-np.maximum(t, 0) / 0.006))
             burst[frames] = frequency
         last = syllable
-    # Nobody is quite steady, and nothing moves at once.
+    # Smooths all changes, and adds small random variations as in a real voice.
     pitch = smooth(pitch, 0.006) + 0.035 * wander(n, 9, random) + 0.02 * wander(n, 31, random)
     loudness = smooth(loudness, 0.004) * gain(0.5 * wander(n, 12, random))
     mouth = np.stack([smooth(column, 0.008) for column in mouth.T], 1) * singer.mouth
@@ -132,7 +132,7 @@ def sing(syllables, length, singer):
 
 
 def tone(syllable, consonant, t, singer, origin):
-    """From the last tone, or from below. Vibrato grows on what is held."""
+    """Pitch curve: from "origin" to the syllable's pitch, with a vibrato that grows during long notes."""
     speed = 0.018 if syllable.duration < 0.2 else 0.028
     way = np.where(t < 0, 0.25 * (1 + t / max(consonant.before, 1e-3)), 1 - 0.75 * np.exp(-np.maximum(t, 0) / speed))
     held = np.clip((t - 0.22) / 0.35, 0, 1) * (syllable.duration > 0.3)
@@ -144,7 +144,7 @@ def tone(syllable, consonant, t, singer, origin):
 
 
 def shape(syllable, consonant, t, last):
-    """The mouth on its way from the consonant to the vowel, and on to where the word ends."""
+    """Formant curves: from the consonant (or the previous vowel) to the vowel, and to the vowel at the end, if any."""
     vowel = np.array(VOWELS[syllable.vowel], float)
     origin = vowel.copy()
     if syllable.consonant:
@@ -164,14 +164,14 @@ def closing(syllable, t):
 
 
 def swell(syllable, consonant, t, singer, tied):
-    """A murmur, a quick rise with an accent, a slow swell on what is held, a soft end."""
+    """Loudness curve: soft consonant, quick rise with an accent, slow swell during long notes, soft end."""
     rise = np.sin(np.clip((t + 0.004) / singer.rise, 0, 1) * np.pi / 2) ** 2
     body = 0.74 + 0.46 * np.exp(-np.maximum(t, 0) / 0.09) + 0.2 * np.clip((t - 0.15) / 0.6, 0, 1)
     gone = np.clip((t - syllable.duration + 0.03) / (0.10 if syllable.duration > 0.25 else 0.055), 0, 1)
     loud = (consonant.voiced + (1 - consonant.voiced) * rise) * body * (0.5 + 0.5 * np.cos(gone * np.pi))
     if not tied:
         loud *= np.clip((t + consonant.before) / max(0.02, consonant.before * 0.6), 0, 1)
-    elif consonant.burst:  # the mouth shuts for an instant: fast notes stay countable
+    elif consonant.burst:  # a very short gap separates fast notes
         loud *= np.where(t < 0, 0.2 + 0.8 * np.clip(1 - (t + consonant.before) / 0.012, 0, 1), 1)
     if syllable.ends == "m":
         loud *= 1 - 0.55 * closing(syllable, t)
@@ -206,7 +206,7 @@ def _harmonics(base, loudness, mouth, widths, tilt, ring):
             for j in range(8):
                 if j < 5:
                     F, B = mouth[frame, j], widths[frame, j]
-                else:  # the throat goes on above what the mouth shapes
+                else:  # three higher formants, above those of the vowel
                     F, B = mouth[frame, 4] + 1050.0 * (j - 4), 450.0 + 120 * (j - 5)
                 x, y = F * F - f * f, f * B
                 m = F * F / (x * x + y * y)
@@ -215,7 +215,7 @@ def _harmonics(base, loudness, mouth, widths, tilt, ring):
             strength *= (1 + (ring - 1) * np.exp(-((f - 3000) / 700) ** 2)) * min(1.0, (11000 - f) / 2000)
             next_sines[k], next_cosines[k] = real * strength, imaginary * strength
             power += (real ** 2 + imaginary ** 2) * strength ** 2 * (1 + 1.2 * f * f / (f * f + 2.2e6))
-        if power > 0:  # all vowels equally loud, but for a rest of their own colour
+        if power > 0:  # makes all vowels almost equally loud
             level = 0.22 * (np.sqrt(power) / loudness[frame]) ** -0.88
             next_sines *= level
             next_cosines *= level
@@ -239,7 +239,7 @@ def _harmonics(base, loudness, mouth, widths, tilt, ring):
 
 @njit(cache=True, fastmath=True)
 def _hiss(noise, level, mouth, widths, base, burst):
-    """Breath through the upper resonances, beating with the voice, and the consonants' noise."""
+    """Noise of breath and consonants, filtered by the upper formants and pulsating at the voice's pitch."""
     out = np.zeros(len(noise))
     last, older = np.zeros(4), np.zeros(4)
     at = 0.0
@@ -258,7 +258,7 @@ def _hiss(noise, level, mouth, widths, base, burst):
 
 
 def recorded(x, singer):
-    """Through the singer's microphone."""
+    """Equaliser and compressor for a singer's voice."""
     x = equalise(x, ("cut", singer.low), ("peak", 320, -2, 1), ("peak", 2600, 1.5, 0.8), ("high", 7500, 2))
     return compress(x, decibels(rms(x[np.abs(x) > 1e-4])) + 1, 3.5, 0.004, 0.09)
 

@@ -1,4 +1,4 @@
-"""The palette, and what mixes it. A colour is "#RRGGBB", or (red, green, blue, alpha) from 0 to 1."""
+"""The palette, and functions that mix colours. A colour is "#RRGGBB", or (red, green, blue, alpha) from 0 to 1."""
 from typing import NamedTuple
 
 INK = "#14172B"  # every contour; never pure black
@@ -18,7 +18,7 @@ IRON = Metal("#2B5468", "#16303F", "#6FB3AE")
 
 
 class Light(NamedTuple):
-    """What burns: its colour, and that of its edge and of its middle."""
+    """Colours of a flame or lamp: main colour, edge, centre."""
     main: object
     deep: object
     pale: object
@@ -40,15 +40,15 @@ def rgba(colour, alpha=None):
 
 
 def mix(first, second, share):
-    """The first colour at share 0, the second at 1."""
+    """Mixes two colours: the result is the first at share 0, the second at 1."""
     return tuple(a + (b - a) * share for a, b in zip(rgba(first), rgba(second)))
 
 
 def dimmed(light, share):
-    """A light that goes out: grey glass at share 1."""
+    """Colours of a light that goes out: unchanged at share 0, grey glass at 1."""
     return Light(*(mix(colour, grey, share) for colour, grey in zip(light, ("#6B7F8C", "#33495E", "#A9B7B0"))))
 
 
 def blazing(light):
-    """A light that burns white-hot."""
+    """Colours of a light that burns white-hot."""
     return Light(mix(light.main, WHITE, .45), light.main, WHITE)

@@ -1,7 +1,7 @@
-"""A picture in the making: flat parts with one shade and one light, then contour, rim light and glow for the whole.
+"""A picture: flat parts with one shade and one highlight each, then contour, rim light and glow for the whole figure.
 
-Drawn at twice its size and averaged at the end. The light comes from the top left of the screen, also in frames that
-are turned or mirrored, so shades and lights are moved in screen directions.
+It is drawn at twice its size and scaled down at the end, which smooths the edges. The light comes from the top left of
+the screen, even if a part is rotated or mirrored, so the offsets of shades and highlights are in screen directions.
 """
 import math
 from contextlib import contextmanager
@@ -13,12 +13,12 @@ from scipy import ndimage
 from .colours import INK, rgba
 from .paths import ellipse
 
-FINE = 2  # pixels drawn for each pixel kept, in each direction
+FINE = 2  # supersampling factor, in each direction
 
 
 class Drawing:
     def __init__(self, width, height, origin=(0, 0), scale=1.0):
-        """Width and height in pixels; the pixel at which (0, 0) lies; pixels for each unit of the figure."""
+        """Width and height are in pixels. "origin" is the pixel on which (0, 0) lies, "scale" is in pixels per unit."""
         self.width, self.height, self.origin, self.scale = int(width), int(height), origin, scale
         self.surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, self.width * FINE, self.height * FINE)
         self.c = cairo.Context(self.surface)
@@ -28,11 +28,11 @@ class Drawing:
         self.c.translate(*origin)
         self.c.scale(scale, scale)
 
-    # Frames within the picture.
+    # ---- Transforms and clipping
 
     @contextmanager
     def moved(self, x=0, y=0, turn=0, scale=1, flip=False):
-        """What is drawn inside lies at (x, y), turned by degrees; "scale" is a number or (x, y)."""
+        """Moves what is drawn inside to (x, y) and rotates it by "turn" degrees. "scale" is a number or (x, y)."""
         sx, sy = scale if isinstance(scale, tuple) else (scale, scale)
         self.c.save()
         self.c.translate(x, y)
@@ -49,7 +49,7 @@ class Drawing:
         yield
         self.c.restore()
 
-    # Shapes.
+    # ---- Shapes
 
     def _trace(self, path):
         self.c.new_path()
@@ -73,13 +73,14 @@ class Drawing:
         self.c.stroke()
 
     def rope(self, path, width, paint, edge=3.5):
-        """A line with ink on both sides."""
+        """Draws a line with an ink outline."""
         self.stroke(path, width + 2 * edge, INK)
         self.stroke(path, width, paint)
 
     def part(self, path, paint, shade=None, light=None, away=(-8, -8), towards=(4, 5), line=3, inside=None):
-        """One piece of a figure: a flat fill, what "inside" draws on it, a crescent of shade on the side away from the
-        light, a thinner one of light, and a line of ink. A crescent is all that the same path, moved, leaves free."""
+        """Draws one part of a figure: a flat fill, what "inside" draws on it, a crescent of shade on the side away from
+        the light, a thinner highlight on the other side, and an ink outline. "away" and "towards" are the offsets of
+        the crescents: each is the area of the path that its moved copy doesn't cover."""
         with self.clipped(path):
             self.use(paint)
             self.c.paint()
@@ -96,7 +97,7 @@ class Drawing:
         self.use(colour)
         self.c.paint()
         self.c.set_operator(cairo.OPERATOR_DEST_OUT)
-        unit = self.scale * FINE  # a figure's units on the screen, whatever frame we are in
+        unit = self.scale * FINE  # pixels per unit; the offset isn't rotated or mirrored with the part
         self.c.set_matrix(self.c.get_matrix() * cairo.Matrix(x0=dx * unit, y0=dy * unit))
         self._trace(path)
         self.c.set_source_rgba(0, 0, 0, 1)
@@ -105,7 +106,7 @@ class Drawing:
         self.c.paint()
 
     def glow(self, x, y, radius, colour, strength, flat=1, add=False):
-        """Light that falls off with the power 2.2. Lamps glow, people do not."""
+        """Draws a glow that fades with the power 2.2. For lamps, not for people."""
         red, green, blue, _ = rgba(colour)
         fall = cairo.RadialGradient(0, 0, 0, 0, 0, radius)
         for i in range(13):
@@ -115,7 +116,7 @@ class Drawing:
             self.fill(ellipse(0, 0, radius), fall)
 
     def stamp(self, other, x=0, y=0, scale=1, turn=0, flip=False, alpha=1):
-        """Another drawing, with its origin at (x, y)."""
+        """Draws another drawing, with its origin at (x, y)."""
         with self.moved(x, y, turn, scale / self.scale, flip):
             self.c.translate(-other.origin[0], -other.origin[1])
             self.c.scale(1 / FINE, 1 / FINE)
@@ -123,11 +124,11 @@ class Drawing:
             self.c.get_source().set_filter(cairo.FILTER_GOOD)
             self.c.paint_with_alpha(alpha)
 
-    # The whole figure. Widths here are pixels of the finished picture.
+    # ---- The whole figure. Widths are in pixels of the finished picture
 
     @property
     def pixels(self):
-        """Red, green, blue, alpha from 0 to 1, colours multiplied by alpha; FINE times the size."""
+        """RGBA values from 0 to 1, with premultiplied alpha, at FINE times the picture's size."""
         self.surface.flush()
         return self._memory()[:, :, [2, 1, 0, 3]].astype(np.float32) / 255
 
@@ -141,7 +142,7 @@ class Drawing:
                           strides=(self.surface.get_stride(), 4, 1))
 
     def _depth(self):
-        """How far inside the figure each pixel lies, outside negative; softened, else contours show steps."""
+        """Distance of each pixel from the figure's edge, negative outside. Blurred, so that contours are smooth."""
         alpha = self.pixels[:, :, 3]
         solid = alpha > .5
         if not solid.any():
@@ -151,7 +152,7 @@ class Drawing:
         return ndimage.gaussian_filter(depth.astype(np.float32), .55 * FINE)
 
     def finish(self, contour=5, ink=INK, rim=None, rim_width=3, rim_inset=1.5, rim_from=(-.7, -.7)):
-        """Rim light on the edges that face the light, then the one contour around everything."""
+        """Adds rim light to the edges that face the light, then one contour around the whole figure."""
         depth, pixels = self._depth(), self.pixels
         if rim:
             within = np.clip(depth - rim_inset * FINE + .5, 0, 1)
@@ -165,7 +166,7 @@ class Drawing:
         return self
 
     def halo(self, colour, width, blur, strength):
-        """The figure shines: blurred alpha behind it that ends at "width"."""
+        """Adds a glow behind the figure: its blurred alpha, which ends at a distance of "width"."""
         pixels = self.pixels
         away = np.clip(-self._depth() / FINE / width, 0, 1)
         alpha = np.clip(ndimage.gaussian_filter(pixels[:, :, 3], blur * FINE) * strength, 0, 1) * (1 - away) ** 1.4
@@ -173,7 +174,7 @@ class Drawing:
         return self
 
     def finished(self):
-        """The picture at its own size."""
+        """The pixels at the picture's final size."""
         return self.pixels.reshape(self.height, FINE, self.width, FINE, 4).mean((1, 3))
 
 
@@ -187,7 +188,7 @@ def tinted(alpha, colour):
 
 
 def shifted(values, dx, dy):
-    """The values moved by whole pixels; zero comes in at the edges."""
+    """Moves the values by whole pixels and fills the gaps at the edges with zeros."""
     dx, dy = round(dx), round(dy)
     moved = np.zeros_like(values)
     height, width = values.shape[:2]
@@ -204,7 +205,7 @@ def _gradient(pattern, stops):
 
 
 def down(y0, y1, *stops):
-    """Colours from y0 to y1, evenly or as (share, colour)."""
+    """Vertical gradient from y0 to y1. Stops are evenly spaced colours, or (position from 0 to 1, colour)."""
     return _gradient(cairo.LinearGradient(0, y0, 0, y1), stops)
 
 
@@ -213,6 +214,6 @@ def across(x0, y0, x1, y1, *stops):
 
 
 def radial(x, y, radius, *stops, focus=None):
-    """Colours from the middle (or from "focus") outwards."""
+    """Radial gradient from the centre, or from "focus", outwards."""
     fx, fy = focus or (x, y)
     return _gradient(cairo.RadialGradient(fx, fy, 0, x, y, radius), stops)

@@ -1,8 +1,8 @@
-"""The house lettering: one skeleton per glyph, stroked with a round pen that is higher than wide.
+"""The game's own lettering: each glyph is a path of lines, stroked with an elliptical pen that is higher than wide.
 
-"glyphs.txt" has a glyph a line: the character, its width and its path (M, L, C and Z as in SVG) on a grid that is 100
-high, from 0 at the top to the base line. A is a house and V its reflection in the water. "further.txt" goes on with
-what other languages have; where a letter is another with a mark, both are put together here.
+"glyphs.txt" has one glyph per line: the character, its width and its path (M, L, C and Z as in SVG), with y from 0 at
+the top to 100 at the baseline. A looks like a house, V like its reflection in the water. "further.txt" has letters of
+other languages. Accented letters are composed here, from a letter and its diacritics (marks).
 """
 import math
 import os
@@ -16,11 +16,11 @@ SPACE = 38
 
 
 class Mark(NamedTuple):
-    """What stands over, under or across a letter. x is counted from a place between its left and right edge."""
-    place: float
-    pen: float  # a share of the letter's
+    """A diacritic above, below or across a letter."""
+    place: float  # where on the letter its path has x = 0: from 0 (left edge) to 1 (right edge)
+    pen: float  # pen width, relative to the letter's
     path: str
-    width: float = 0  # that the letter needs at least
+    width: float = 0  # minimum width of a letter with this mark
 
 
 MARKS = {
@@ -37,13 +37,13 @@ MARKS = {
     "\u0336": Mark(.5, .56, "M-44 24 L44 24"), "\u0337": Mark(0, .6, "M-16 66 L24 42"),
     "\u0338": Mark(.5, .48, "M-34 110 L34 -10"),
 }
-# Unicode takes these for letters of their own.
+# Letters with marks that Unicode doesn't decompose.
 COMPOSED = {"Ø": "O\u0338", "Đ": "D\u0335", "Ð": "D\u0335", "Ħ": "H\u0336", "Ŧ": "T\u0334", "Ł": "L\u0337",
             "Θ": "O\u0334"}
-# Letters that look the same.
+# Characters that are drawn like another one.
 SAME = dict(zip("ΑΒΕΖΗΙΚΜΝΟΡΤΥΧ" "АВГЕЗКЛМНОПРСТФХЅІЈ" "‘’“”–—",
                 "ABEZHIKMNOPTYX" "ABΓE3KΛMHOΠPCTΦXSIJ" "''\"\"--"))
-LOWERED = 18  # the top of a letter that has a mark over it
+LOWERED = 18  # y of a letter's top if a mark is above it
 
 
 def _read(name):
@@ -58,7 +58,7 @@ FURTHER = dict(_read("further.txt"))
 
 
 def parts(character):
-    """The letter's skeleton, its width and path, and its marks. None if the face doesn't have it."""
+    """((width, path), marks) of a character. None if the lettering doesn't have it."""
     character = SAME.get(character, character)
     found = GLYPHS.get(character) or FURTHER.get(character)
     if found:
@@ -77,7 +77,7 @@ def glyph_width(character):
 
 
 def skeleton(text):
-    """As a path."""
+    """Converts a glyph's path from text to a function, as in paths.py."""
     words = text.replace("Z", "Z0").split()
 
     def path(c):
@@ -122,9 +122,9 @@ def text_width(text, height, pen=23.5, gap=11):
 
 def lettering(text, height, top=WHITE, bottom=LAMP, side="#C4552B", pen=23.5, gap=11, deep=8, contour=7, shine=.9,
               dance=0.0, room=None):
-    """A word with a thick lower side, shining edge and contour. Its origin is the upper left corner of the letters, its
-    height that of a capital. "dance" moves and turns each letter a little: 1 is as much as can still be read.
-    "room" is the space around the letters; by default as much as they need."""
+    """Draws a word with a thick lower side, a shining edge and a contour. The drawing's origin is the upper left corner
+    of the letters; "height" is that of a capital. "dance" moves and rotates each letter a little: at more than 1, the
+    word is hard to read. "room" is the space around the letters; by default, as much as they need."""
     size = height / 100
     if room is None:
         room = contour + deep + pen * size / 2 + 3 + dance * 14 * size

@@ -1,13 +1,14 @@
-"""Poses are dictionaries of numbers; a drawing between two poses mixes them."""
+"""Interpolation between poses, which are dictionaries of numbers."""
 
-# How far a sing pose has come, and its loose things, a drawing each. The first is the widest, so that it is read at once.
+# For each frame of a sing animation: how far the pose and its loose parts have moved. The first frame exaggerates the
+# pose, so that players recognise it at once.
 SING = [(1.16, .10), (1.08, .75), (.97, 1.30), (.99, 1.12)]
-# How deep the idle lies between two beats.
+# For each frame of the idle animation, from beat to beat: how far the body is lowered.
 IDLE = [1.0, .92, .62, .30, .06, -.10, -.06, .25]
 
 
 def between(first, second, share, late=None, loose=()):
-    """Numbers move by "share", the names in "loose" by "late"; feet stand at once, and so do words."""
+    """Interpolates numbers by "share", or by "late" if "loose" lists them. Feet and texts change at once."""
     def blend(a, b, t):
         if isinstance(b, tuple):
             return tuple(blend(x, y, t) for x, y in zip(a, b))

@@ -1,19 +1,19 @@
 """Paths: functions that add an outline to a cairo context, so that one outline can be filled, clipped and stroked.
 
-Points are lists of (x, y), or text as the art direction writes them: "0,-77! 30,-42 62,2"; y grows downwards.
+Points are lists of (x, y), or text such as "0,-77! 30,-42 62,2", where "!" marks a corner. y grows downwards.
 """
 import math
 
 
 def points(given):
-    """(x, y, corner?) of each point; "!" marks a corner."""
+    """Converts points to (x, y, whether it is a corner)."""
     if isinstance(given, str):
         given = [tuple(float(n) for n in word.rstrip("!").split(",")) + (word.endswith("!"),) for word in given.split()]
     return [(p[0], p[1], bool(p[2]) if len(p) > 2 else False) for p in given]
 
 
 def smooth(given, closed=True):
-    """A curve through all points: a handle is a sixth of the way between a point's neighbours, and none at a corner."""
+    """A smooth curve through all points (Catmull-Rom), except at corners."""
     through = points(given)
     count = len(through)
 
@@ -88,7 +88,7 @@ def box(x, y, width, height, radius=0):
 
 
 def tube(start, pull, end, width0, width1, round_start=False):
-    """A limb: from start to end, drawn aside by "pull", with a width that changes on the way."""
+    """A limb: a curve from start to end with the control point "pull". Its width changes from width0 to width1."""
     curve = []
     for i in range(25):
         t, u = i / 24, 1 - i / 24
@@ -98,7 +98,7 @@ def tube(start, pull, end, width0, width1, round_start=False):
 
 
 def hose(curve, round_start=False):
-    """A pipe along points (x, y, width)."""
+    """The outline of a line of varying width, through points (x, y, width)."""
     left, right = [], []
     for i, (x, y, width) in enumerate(curve):
         (ax, ay, _), (bx, by, _) = curve[max(0, i - 1)], curve[min(len(curve) - 1, i + 1)]
@@ -121,7 +121,7 @@ def hose(curve, round_start=False):
 
 
 def through(given, steps=10):
-    """Many points on a smooth way through a few, of any number of values each."""
+    """Interpolates points of any dimension smoothly (Catmull-Rom), with "steps" points from each one to the next."""
     at = lambda i: given[max(0, min(len(given) - 1, i))]
     found = []
     for i in range(len(given) - 1):
@@ -142,7 +142,7 @@ def both(*paths):
 
 
 def placed(matrix, path):
-    """A path drawn in a frame of its own, a body's for example; lines around it keep their width."""
+    """A path in coordinates of its own, such as a body's. The matrix doesn't change the width of strokes."""
     def moved(c):
         c.save()
         c.transform(matrix)
@@ -153,7 +153,7 @@ def placed(matrix, path):
 
 
 def ring(x, y, radius, teeth, depth, turn=0):
-    """A scalloped disc of paper: wavy edge, "depth" is the hollow's share of the radius."""
+    """A disc with a wavy edge. "depth" is the depth of the waves, relative to the radius."""
     edge = []
     for i in range(teeth * 2):
         angle, r = math.pi * i / teeth + turn, radius * (1 if i % 2 else 1 - depth)

@@ -1,4 +1,4 @@
-"""Writes pictures, and frames as an atlas: one PNG and the XML that names the frames."""
+"""Writes images, and sprite sheets: a PNG, and an XML file with the names and positions of the frames."""
 import os
 import subprocess
 
@@ -19,7 +19,7 @@ def as_image(drawing):
 
 
 def uncut(drawing, name):
-    """The picture as it is saved; a figure that reaches its edge would be cut off there."""
+    """Converts a drawing to an image. Fails if the figure touches the edge, where it would be cut off."""
     image = as_image(drawing)
     bounds = image.getbbox()
     if not bounds:
@@ -30,8 +30,8 @@ def uncut(drawing, name):
 
 
 def write_png(name, image, step=4):
-    """Into assets/images. Colours are rounded to steps: 4 is not seen in figures and halves the file; wide, dark
-    gradients need 1 or 2. (A palette of 256 colours is smaller still, but speckles the glass of the lanterns.)"""
+    """Writes to assets/images. Colours are rounded to multiples of "step": 4 is invisible in figures and halves the
+    file; wide, dark gradients need 1 or 2. (A palette of 256 colours is even smaller, but makes glass look grainy.)"""
     path = f"{ASSETS}/images/{name}.png"
     os.makedirs(os.path.dirname(path), exist_ok=True)
     pixels = np.asarray(image.convert("RGBA")).astype(int)
@@ -51,7 +51,7 @@ def save_picture(name, drawing, step=4):
 
 
 def strip(drawings):
-    """Cells of one size side by side, for pictures that the game cuts by numbers."""
+    """Drawings of equal size side by side, for images that the game cuts into frames of that size."""
     width, height = drawings[0].width, drawings[0].height
     whole = Drawing(width * len(drawings), height)
     for i, cell in enumerate(drawings):
@@ -60,29 +60,29 @@ def strip(drawings):
 
 
 class Sheet:
-    """Frames by name. They are cut to their pixels and keep their place through frameX and frameY, so drawings of one
-    size and origin stand on one spot. Frames that look the same are stored once.
+    """A sprite sheet with named frames. Transparent borders are cut off; frameX and frameY keep the frames aligned if
+    their drawings have the same size and origin. Equal frames are stored once.
 
-    "body" is for figures: the width and height that the game counts with, standing on the drawings' origin. Arms and
-    wings may reach beyond it."""
+    "body" is for figures: the frame size for the game, whose bottom centre is the drawings' origin. Arms and wings may
+    reach beyond it."""
 
     def __init__(self, name, body=None, step=4):
         self.name, self.body, self.step = name, body, step
-        self.frames = []  # name, number of the cut, its left and top, the frame's size
-        self.cuts = []    # pictures
-        self.full = {}    # cuts that reach their edges, and whether also sideways
+        self.frames = []  # name, index in cuts, left, top, frame size
+        self.cuts = []    # images, each stored once
+        self.full = {}    # "sideways" of the images that were added with "full", by index in cuts
         self._known = {}
 
     def add(self, animation, drawings, full=False, sideways=False, body=None):
-        """Frames "animation0000", "animation0001"… "full" is for pictures that reach their edges, such as pieces laid
-        end to end: their outer rows must not fade into their neighbours on the sheet. "sideways": nor their outer
-        columns."""
+        """Adds frames named "animation0000", "animation0001"… "full" is for images without a transparent border, such
+        as pieces of hold notes: their outer rows are repeated on the sheet, so that texture filtering doesn't blend
+        them with other frames. "sideways" also repeats the outer columns."""
         for number, drawing in enumerate(drawings):
             name = f"{animation}{number:04d}"
             image = as_image(drawing) if full else uncut(drawing, f"{self.name}: {name}")
             size, corner = image.size, (0, 0)
             if not full:
-                # One clear pixel around, so that a frame between two screen pixels still has a soft edge.
+                # Keeps a transparent border of one pixel, so that edges stay smooth between two screen pixels.
                 left, top, right, bottom = image.getbbox()
                 corner = left - 1, top - 1
                 image = image.crop((*corner, right + 1, bottom + 1))
@@ -115,7 +115,7 @@ class Sheet:
                 x, y = x - beside, y - 1
             picture.paste(image, (x, y))
         used = picture.getbbox()
-        ends = [(x + cut.width, y + cut.height) for cut, (x, y) in zip(self.cuts, places)]  # of clear ones too
+        ends = [(x + cut.width, y + cut.height) for cut, (x, y) in zip(self.cuts, places)]  # also of transparent images
         picture = picture.crop((0, 0, *map(max, *ends, (used[2] + 1, used[3] + 1))))
         write_png(self.name, picture, self.step)
         lines = ['<?xml version="1.0" encoding="utf-8"?>',
@@ -129,7 +129,7 @@ class Sheet:
             file.write("\n".join(lines + ["</TextureAtlas>", ""]))
 
     def _pack(self, width):
-        """Rows, highest pictures first, with two pixels between."""
+        """Arranges the images in rows, highest first, two pixels apart. Returns their positions and the height."""
         places, x, y, row = [None] * len(self.cuts), 1, 1, 0
         for cut in sorted(range(len(self.cuts)), key=lambda i: (-self.cuts[i].height, i)):
             picture = self.cuts[cut]
