@@ -47,12 +47,12 @@ void report(const char* what, std::vector<double> frames) {
 }
 
 // Keeps the shortest time of each frame over several rounds, because other load on the machine can only add time.
-template <class Turn>
-void measure(bench::Game& game, const char* what, Turn turn) {
+template <class Step>
+void measure(bench::Game& game, const char* what, Step step) {
   std::vector<double> frames(300, 1e9);
   for (int round = 0; round < 3; ++round)
     for (size_t i = 0; i < frames.size(); ++i) {
-      turn(static_cast<int>(i));
+      step(static_cast<int>(i));
       frames[i] = std::min(frames[i], game.frame(8));
     }
   report(what, frames);

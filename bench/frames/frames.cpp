@@ -48,7 +48,7 @@ class Song {
 
  private:
   static constexpr int kChain = 12;
-  void addChain(int place) {
+  void addChain(int index) {
     Record previous;
     for (int i = 0; i < kChain; ++i) {
       Record note{{"time", i}, {"children", Array<Value>::make()}, {"place", Record{{"x", i}, {"y", 0.5}}}};
@@ -56,7 +56,7 @@ class Song {
         previous.set("next", note);
         note.set("previous", previous);
       }
-      waiting_.insert(place, previous = note);
+      waiting_.insert(index, previous = note);
     }
   }
   std::mt19937 random_{1};

@@ -56,7 +56,7 @@ void report(const char* what, std::vector<double> frames) {
 
 // Keeps the shortest time of each frame over several visits, because other load on the machine can only add time.
 void scroll(bench::Game& game) {
-  std::vector<double> moving(600, 1e9), hearing(200, 1e9);
+  std::vector<double> moving(600, 1e9), starting(200, 1e9);
   for (int visit = 0; visit < 3; ++visit) {
     game.open(screen("menus.FreeplayState"));
     game.frame(8);
@@ -65,11 +65,11 @@ void scroll(bench::Game& game) {
       moving[i] = std::min(moving[i], game.frame(8));
     }
     const auto before = FlxG::sound->music.get();
-    for (double& cost : hearing) cost = std::min(cost, game.frame(8));
+    for (double& cost : starting) cost = std::min(cost, game.frame(8));
     if (FlxG::sound->music.get() == before) std::printf("No song was played\n");
   }
   report("A frame while scrolling", moving);
-  report("A frame while a song starts", hearing);
+  report("A frame while a song starts", starting);
 }
 
 }  // namespace

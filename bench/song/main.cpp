@@ -107,21 +107,21 @@ void play(const char* song) {
   constexpr int kPlays = 3;
   double first = 1e9;
   std::vector<double> frames(kSeconds * kRate, 1e9);
-  int score = 0, heard = 0;
+  int score = 0, callbacks = 0;
   for (int play = 0; play < kPlays; ++play) {
     for (int i = 0; i < 3; ++i) first = std::min(first, enter(song));
     playItself(PlayState::instance->playerStrums);
     for (size_t i = 0; i < frames.size(); ++i)
       frames[i] = std::min(frames[i], program->frame((i + 1) * 1000 / kRate - i * 1000 / kRate));
     score = PlayState::instance->songScore;
-    heard = PlayState::instance->scripts->get("seen").toInt();
+    callbacks = PlayState::instance->scripts->get("seen").toInt();
   }
   std::sort(frames.begin(), frames.end());
   auto share = [&](double part) { return frames[static_cast<size_t>(part * (frames.size() - 1))]; };
   std::printf(
       "%-9s file to first frame %4.0f ms; a frame: median %.2f ms, 99 %% below %.2f ms, slowest %.2f ms; score %d, %d "
       "script callbacks\n",
-      song, first, share(0.5), share(0.99), share(1), score, heard);
+      song, first, share(0.5), share(0.99), share(1), score, callbacks);
   std::fflush(stdout);
 }
 

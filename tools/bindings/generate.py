@@ -102,7 +102,7 @@ class Generator:
         self.extensible = {}  # class name: inherited methods that scripts may override, too
         self.kinds = {}
         self.uses = set()
-        self.tables = {}  # functions that return default arguments, by the source text of these
+        self.default_functions = {}  # functions that return default arguments, by the source text of these
 
     def own_header(self, cursor):
         file = cursor.location.file
@@ -167,7 +167,7 @@ class Generator:
         elif type.kind == T.RVALUEREFERENCE:
             type = type.get_pointee()
         if type.kind == T.POINTER:
-            return self.shared(type.get_pointee())
+            return self.is_object_type(type.get_pointee())
         if type.kind in ARITHMETIC:
             return True
         declaration = type.get_declaration()
@@ -186,7 +186,7 @@ class Generator:
             return False
         arguments = [type.get_template_argument_type(i) for i in range(type.get_num_template_arguments())]
         if name in ("Ref", "Lazy"):
-            return self.shared(arguments[0])
+            return self.is_object_type(arguments[0])
         return all(self.bindable(a, False) for a in arguments)
 
     def is_view(self, declaration):
@@ -195,7 +195,7 @@ class Generator:
         return definition is not None and any(
             c.spelling == "Record" and not scope_of(c) for c in ancestors(definition))
 
-    def shared(self, type):
+    def is_object_type(self, type):
         declaration = type.get_declaration()
         definition = declaration.get_definition()
         if definition is None or not (self.kind(definition) or definition.get_usr() in self.classes):
@@ -252,7 +252,7 @@ class Generator:
         for member, visible in self.members(cls):
             name = member.spelling
             if not visible and member.kind == K.FIELD_DECL and f"get_{name}" in methods:
-                rows.append(self.place_row(name, "MemberRow::kUnlisted"))
+                rows.append(self.property_row(name, "MemberRow::kUnlisted"))
             if not visible or name in seen or name.startswith("operator") or name == "construct":
                 continue
             target = f"&{cls.cpp}::{name}"
@@ -262,7 +262,7 @@ class Generator:
                     continue
                 rows.append(row)
             elif self.property_type(member.type.get_canonical()) == "none":
-                rows.append(self.place_row(name, "0" if member.kind == K.FIELD_DECL else "MemberRow::kStatic"))
+                rows.append(self.property_row(name, "0" if member.kind == K.FIELD_DECL else "MemberRow::kStatic"))
             elif member.kind == K.FIELD_DECL:
                 type = member.type.get_canonical()
                 stored = self.property_type(type)
@@ -283,7 +283,7 @@ class Generator:
             out.append(f"static_assert(offsetof({cls.cpp}, refs_) == offsetof(::Object, refs_));")
         return rows
 
-    def place_row(self, name, flags):
+    def property_row(self, name, flags):
         """A row that gives a property its index in the list of names, or hides it there. Accessors have their own."""
         return f'{{"{script_name(name)}", {flags}, 0, 0, 0, nullptr, nullptr, nullptr, nullptr, nullptr}}'
 
@@ -313,12 +313,12 @@ class Generator:
             type = f"std::remove_cvref_t<{parameter.type.get_canonical().spelling}>"
             values.append(f"Value({type}{{}})" if text == "{}" else f"Value(static_cast<{type}>({text}))")
         values = ", ".join(values)
-        if values not in self.tables:  # many methods share the same few
-            self.tables[values] = f"&defaults_{suffix}"
+        if values not in self.default_functions:  # many methods share the same few
+            self.default_functions[values] = f"&defaults_{suffix}"
             out.append(f"const Value* defaults_{suffix}() {{ static const Value all[] = {{{values}}}; return all; }}")
-        return len(texts), self.tables[values]
+        return len(texts), self.default_functions[values]
 
-    def needed(self, parameters, defaults):
+    def non_null_mask(self, parameters, defaults):
         """Bit mask: bit i is set if parameter i is a pointer that must not be null."""
         return sum(1 << i for i, p in enumerate(parameters[:len(parameters) - defaults])
                    if p.type.get_canonical().kind == T.POINTER
@@ -339,16 +339,16 @@ class Generator:
         target = f"&{owner}::{member.spelling}"
         flags = "MemberRow::kMethod" + marks
         defaults, table = self.defaults(parameters, out, suffix)
-        needed = self.needed(parameters, defaults)
+        mask = self.non_null_mask(parameters, defaults)
         # The full signature selects one of several overloads: scripts get the first, the others are for C++.
         spelled = ", ".join(p.type.get_canonical().spelling for p in parameters)
         result = member.result_type.get_canonical().spelling
         if member.is_static_method():
             flags += " | MemberRow::kStatic"
-            bind = f"BindFunction<static_cast<{result} (*)({spelled})>({target}), {needed}>"
+            bind = f"BindFunction<static_cast<{result} (*)({spelled})>({target}), {mask}>"
         else:
             const = " const" if member.is_const_method() else ""
-            bind = f"BindMethod<{owner}, static_cast<{result} ({owner}::*)({spelled}){const}>({target}), {needed}>"
+            bind = f"BindMethod<{owner}, static_cast<{result} ({owner}::*)({spelled}){const}>({target}), {mask}>"
         return (f'{{"{name or script_name(member.spelling)}", {flags}, {len(parameters)}, {defaults}, '
                 f"0, nullptr, nullptr, nullptr, &{bind}::call, {table}}}")
 
@@ -380,7 +380,7 @@ class Generator:
             target = type.get_template_argument_type(0)
             if target.get_declaration().get_definition() is None:
                 return False  # defined in a .cpp file: can't be traced, so this counts as a reference from outside
-            self.shared(target)  # includes the target's header, because tracing needs the complete class
+            self.is_object_type(target)  # includes the target's header, because tracing needs the complete class
         if name in ("Value", "Function", "Record", "Ref", "Lazy", "Array", "Map"):
             return True
         if self.is_view(type.get_declaration()):
@@ -456,18 +456,18 @@ class Generator:
             methods = [m for m in base.get_children() if m.kind == K.CXX_METHOD]
             members += [m for m in methods if m.spelling in expected - known]
             known |= {m.spelling for m in methods}
-        answers = "hget" in known
+        has_own_access = "hget" in known
         # Leaves out noexcept methods, because a script's override may throw.
         return [m for m in members if m.is_virtual_method() and not is_tracing(m)
                 and m.exception_specification_kind != ExceptionSpecificationKind.BASIC_NOEXCEPT
                 and not any(c.kind in (K.CXX_FINAL_ATTR, K.ANNOTATE_ATTR) for c in m.get_children())
-                and not (answers and m.spelling in ("hget", "hset")) and self.callable(m)], answers
+                and not (has_own_access and m.spelling in ("hget", "hset")) and self.callable(m)], has_own_access
 
     def emit_extension(self, cls, out, classes):
         """Writes the subclass through which a script extends a native class."""
         suffix = str(len(classes))
         name = cls.cursor.spelling
-        members, answers = self.overridable(cls)
+        members, has_own_access = self.overridable(cls)
         code, rows = [], []
         extension = f"{cls.cpp}_HSX"
         for member in members:
@@ -486,7 +486,7 @@ class Generator:
             if not pure:
                 rows.append(self.method_row(member, out, f"{suffix}_{len(rows)}", f"_HX_SUPER__{shown}",
                                             " | MemberRow::kUnlisted | MemberRow::kSuper"))
-        if answers:
+        if has_own_access:
             interface = ""
             code.append("  Ref<vscript::ScriptScope> __interp;")
         else:
@@ -506,7 +506,7 @@ class Generator:
         constructor = self.emit_constructor(cls, out, suffix)
         trace = f"[](Object* o, Tracer& t) {{ t(static_cast<{extension}*>(o)->__interp); }}"
         bases = [cls.cursor]
-        if not answers:
+        if not has_own_access:
             bases += [c.cursor for c in self.classes.values() if c.name == "vscript.IVScriptCustomBehaviour"]
         self.finish(cls, out, classes, suffix, cls.name + "_HSX", rows,
                     f"[]() -> Object* {{ return new {extension}(); }}", constructor, trace, True, extension, bases)
@@ -544,13 +544,13 @@ class Generator:
                      f"{len(rows)}}}")
 
 
-work = None  # (generator, groups, output folder): the processes that write the files inherit it by fork
+shared_input = None  # (generator, groups, output folder): the processes that write the files inherit it by fork
 
 
 def write(group):
-    generator, groups, folder = work
+    generator, groups, folder = shared_input
     out, classes, enums = [], [], []
-    generator.uses, generator.tables = {"runtime/Bind.h", "vscript/Extension.h"}, {}
+    generator.uses, generator.default_functions = {"runtime/Bind.h", "vscript/Extension.h"}, {}
     for cls in sorted(groups[group], key=lambda c: c.name):
         kind = generator.kind(cls.cursor)
         if kind == "enum" and cls.name != "EnumValue":
@@ -623,8 +623,8 @@ def main():
     groups = {name: [] for name in options.group}
     for cls in generator.classes.values():
         groups[group_of(cls.header)].append(cls)
-    global work
-    work = generator, groups, options.out
+    global shared_input
+    shared_input = generator, groups, options.out
     with ProcessPoolExecutor(mp_context=get_context("fork")) as pool:
         list(pool.map(write, groups))
 
