@@ -64,6 +64,10 @@ TEST(DisplayObject, AnyMatrixSurvives) {
     EXPECT_NEAR(read->c, c, 1e-9);
     EXPECT_NEAR(read->d, d, 1e-9);
     EXPECT_EQ(sprite->x, 7);
+    sprite->scrollRect = make<geom::Rectangle>(20.0, 30.0, 8.0, 4.0);
+    sprite->get_transform()->matrix = sprite->get_transform()->get_matrix();
+    EXPECT_EQ(sprite->x, 7) << "scrolling the content doesn't move the object";
+    EXPECT_EQ(sprite->y, 8);
   }
 }
 
