@@ -88,6 +88,25 @@ TEST(DisplayObject, ChildrenKeepTheirOrderAndOneParent) {
   EXPECT_FALSE(one->get_parent());
 }
 
+// Listeners to REMOVED run while addChild() moves the child.
+TEST(DisplayObject, AChildThatAListenerMovesHasOneParent) {
+  Ref<Sprite> from = make<Sprite>(), to = make<Sprite>(), other = make<Sprite>(), child = make<Sprite>();
+  from->addChild(child);
+  bool moved = false;
+  child->addEventListener(Event::REMOVED, Function([&] {
+                            if (!std::exchange(moved, true)) other->addChild(child);
+                          }));
+  to->addChild(child);
+  EXPECT_EQ(from->get_numChildren() + to->get_numChildren() + other->get_numChildren(), 1);
+  EXPECT_TRUE(child->get_parent()->contains(child));
+
+  Ref<Sprite> outer = make<Sprite>(), inner = make<Sprite>();
+  from->addChild(outer);
+  outer->addEventListener(Event::REMOVED, Function([&] { outer->addChild(inner); }));
+  EXPECT_ANY_THROW(inner->addChild(outer)) << "a circle";
+  EXPECT_EQ(inner->get_numChildren(), 0);
+}
+
 struct Blinker : Sprite {
   void construct() {
     Sprite::construct();
