@@ -1,6 +1,8 @@
 // The display list: places, sizes, who gets the mouse and the keyboard, and in which order events travel.
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "lime/ui/KeyCode.h"
 #include "openfl/display/LoaderInfo.h"
 #include "openfl/display/Preloader.h"
@@ -105,6 +107,18 @@ TEST(DisplayObject, AChildThatAListenerMovesHasOneParent) {
   outer->addEventListener(Event::REMOVED, Function([&] { outer->addChild(inner); }));
   EXPECT_ANY_THROW(inner->addChild(outer)) << "a circle";
   EXPECT_EQ(inner->get_numChildren(), 0);
+}
+
+TEST(Graphics, InvalidVerticesRemoveOnlyTheirTriangles) {
+  Ref<Sprite> sprite = make<Sprite>();
+  const Ref<Graphics> graphics = sprite->get_graphics();
+  graphics->beginFill(0xFF0000);
+  graphics->drawTriangles({NAN, 0.0, 0.0, 0.0, 10.0, 0.0, 0.0, 10.0, 50.0, 0.0, 60.0, 0.0, 50.0, 10.0},
+                          {0, 1, 2, 1, 2, 3, 4, 5, 6});
+  EXPECT_TRUE(sprite->hitTestPoint(2, 2, true));
+  EXPECT_TRUE(sprite->hitTestPoint(52, 2, true));
+  EXPECT_FALSE(sprite->hitTestPoint(30, 2, true));
+  EXPECT_DOUBLE_EQ(sprite->width, 60);
 }
 
 struct Blinker : Sprite {
