@@ -121,6 +121,21 @@ TEST(Graphics, InvalidVerticesRemoveOnlyTheirTriangles) {
   EXPECT_DOUBLE_EQ(sprite->width, 60);
 }
 
+TEST(Graphics, CopiesLeaveTheSourceAsItIs) {
+  Ref<Sprite> source = make<Sprite>(), copy = make<Sprite>();
+  const Ref<Graphics> graphics = source->get_graphics();
+  graphics->beginFill(0xFF0000);
+  graphics->moveTo(10, 0);
+  graphics->lineTo(20, 0);
+  graphics->lineTo(20, 10);
+  copy->get_graphics()->copyFrom(graphics);
+  EXPECT_TRUE(copy->hitTestPoint(18, 2, true));
+  graphics->lineTo(10, 10);
+  EXPECT_TRUE(source->hitTestPoint(12, 8, true)) << "the open path goes on";
+  graphics->copyFrom(graphics);
+  EXPECT_TRUE(source->hitTestPoint(12, 8, true)) << "its own copy";
+}
+
 struct Blinker : Sprite {
   void construct() {
     Sprite::construct();

@@ -298,9 +298,10 @@ void Graphics::clear() {
 }
 
 void Graphics::copyFrom(Graphics* source) {
+  std::vector<Piece> copy;  // complete before clear(), because the source may be this object
+  source->forPieces([&](const Piece& piece) { copy.push_back(piece); });
   clear();
-  source->addPath();
-  pieces_ = source->pieces_;
+  pieces_ = std::move(copy);
 }
 
 void Graphics::trace(Tracer& tracer) {
