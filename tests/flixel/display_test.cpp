@@ -175,6 +175,11 @@ TEST_F(DisplayTest, EffectsChangeACopy) {
   sprite->draw();
   EXPECT_EQ(sprite->pixels->getPixel32(0, 0), -1);
   EXPECT_EQ(sprite->pixels->getPixel32(2, 2), static_cast<int>(0xffff0000));
+  outline->threshold = 0x80;
+  target->pixels->fillRect(make<Rectangle>(0.0, 0.0, 10.0, 10.0), 0x40ff0000);
+  sprite->draw();
+  EXPECT_EQ(sprite->pixels->getPixel32(7, 7), 0x40ff0000) << "too faint for an outline, but still drawn";
+  EXPECT_EQ(sprite->pixels->getPixel32(0, 0), 0);
   for (Ref<IFlxEffect> effect : std::initializer_list<Ref<IFlxEffect>>{
            make<FlxGlitchEffect>(INT_MIN), make<FlxRainbowEffect>(), make<FlxTrailEffect>(sprite)}) {
     sprite->effects = {effect};

@@ -228,6 +228,10 @@ TEST_F(TweenTest, PathsAreFollowedAtTheirSpeed) {
   EXPECT_EQ(done, 1);
   way->start({make<FlxBasePoint>(3, 3), nullptr, make<FlxBasePoint>(3, 3)}, 10, path::FlxPathType::LOOP_FORWARD);
   way->update(1);  // ends, although there is no way to go
+  const Array<Value> mixed{make<FlxObject>(), make<FlxBasePoint>(3, 3), "text"};  // from a script
+  way->start(Value(mixed).to<path::FlxPath::Points>(), 10);
+  EXPECT_NO_THROW(way->update(1));
+  EXPECT_EQ(way->nodes.length(), 1);
 }
 
 TEST_F(GameTest, Particles) {

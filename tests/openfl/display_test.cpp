@@ -1,6 +1,8 @@
 // The display list: places, sizes, who gets the mouse and the keyboard, and in which order events travel.
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "lime/ui/KeyCode.h"
 #include "openfl/display/LoaderInfo.h"
 #include "openfl/display/Preloader.h"
@@ -64,6 +66,10 @@ TEST(DisplayObject, AnyMatrixSurvives) {
     EXPECT_NEAR(read->c, c, 1e-9);
     EXPECT_NEAR(read->d, d, 1e-9);
     EXPECT_EQ(sprite->x, 7);
+    sprite->scrollRect = make<geom::Rectangle>(20.0, 30.0, 8.0, 4.0);
+    sprite->get_transform()->matrix = sprite->get_transform()->get_matrix();
+    EXPECT_EQ(sprite->x, 7) << "scrolling the content doesn't move the object";
+    EXPECT_EQ(sprite->y, 8);
   }
 }
 
@@ -82,6 +88,52 @@ TEST(DisplayObject, ChildrenKeepTheirOrderAndOneParent) {
   EXPECT_ANY_THROW(b->addChild(nullptr));
   b = nullptr;  // its children live on without it
   EXPECT_FALSE(one->get_parent());
+}
+
+// Listeners to REMOVED run while addChild() moves the child.
+TEST(DisplayObject, AChildThatAListenerMovesHasOneParent) {
+  Ref<Sprite> from = make<Sprite>(), to = make<Sprite>(), other = make<Sprite>(), child = make<Sprite>();
+  from->addChild(child);
+  bool moved = false;
+  child->addEventListener(Event::REMOVED, Function([&] {
+                            if (!std::exchange(moved, true)) other->addChild(child);
+                          }));
+  to->addChild(child);
+  EXPECT_EQ(from->get_numChildren() + to->get_numChildren() + other->get_numChildren(), 1);
+  EXPECT_TRUE(child->get_parent()->contains(child));
+
+  Ref<Sprite> outer = make<Sprite>(), inner = make<Sprite>();
+  from->addChild(outer);
+  outer->addEventListener(Event::REMOVED, Function([&] { outer->addChild(inner); }));
+  EXPECT_ANY_THROW(inner->addChild(outer)) << "a circle";
+  EXPECT_EQ(inner->get_numChildren(), 0);
+}
+
+TEST(Graphics, InvalidVerticesRemoveOnlyTheirTriangles) {
+  Ref<Sprite> sprite = make<Sprite>();
+  const Ref<Graphics> graphics = sprite->get_graphics();
+  graphics->beginFill(0xFF0000);
+  graphics->drawTriangles({NAN, 0.0, 0.0, 0.0, 10.0, 0.0, 0.0, 10.0, 50.0, 0.0, 60.0, 0.0, 50.0, 10.0},
+                          {0, 1, 2, 1, 2, 3, 4, 5, 6});
+  EXPECT_TRUE(sprite->hitTestPoint(2, 2, true));
+  EXPECT_TRUE(sprite->hitTestPoint(52, 2, true));
+  EXPECT_FALSE(sprite->hitTestPoint(30, 2, true));
+  EXPECT_DOUBLE_EQ(sprite->width, 60);
+}
+
+TEST(Graphics, CopiesLeaveTheSourceAsItIs) {
+  Ref<Sprite> source = make<Sprite>(), copy = make<Sprite>();
+  const Ref<Graphics> graphics = source->get_graphics();
+  graphics->beginFill(0xFF0000);
+  graphics->moveTo(10, 0);
+  graphics->lineTo(20, 0);
+  graphics->lineTo(20, 10);
+  copy->get_graphics()->copyFrom(graphics);
+  EXPECT_TRUE(copy->hitTestPoint(18, 2, true));
+  graphics->lineTo(10, 10);
+  EXPECT_TRUE(source->hitTestPoint(12, 8, true)) << "the open path goes on";
+  graphics->copyFrom(graphics);
+  EXPECT_TRUE(source->hitTestPoint(12, 8, true)) << "its own copy";
 }
 
 struct Blinker : Sprite {

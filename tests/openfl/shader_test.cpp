@@ -147,6 +147,12 @@ TEST_F(ShaderDrawTest, FilterKnowsWhereThePictureIs) {
   EXPECT_EQ(at(12, 12), (Pixel{255, 255, 255, 255}));
   EXPECT_EQ(at(9, 12), (Pixel{0, 0, 0, 0}));
   EXPECT_EQ(parameter(shader, "_camSize")->value[2].toFloat(), 8);
+
+  const auto bitmap = make<BitmapData>(20, 20, true, 0);
+  bitmap->applyFilter(make<BitmapData>(6, 6), nullptr, make<geom::Point>(10.0, 12.0), filter);
+  EXPECT_EQ(bitmap->getPixel32(10, 12), static_cast<int>(0xFFFF0000));
+  EXPECT_EQ(bitmap->getPixel32(12, 12), -1);
+  EXPECT_EQ(parameter(shader, "_camSize")->value[2].toFloat(), 6);
   ScreenCanvas::dropLayers();
 }
 

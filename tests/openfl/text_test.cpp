@@ -181,6 +181,30 @@ TEST(TextField, IsTypedIn) {
   stage->removeChild(text);
 }
 
+TEST(TextField, ShorterTextKeepsTheSelectionInside) {
+  Ref<display::Stage> stage = make<display::Stage>();
+  Ref<TextField> text = field("");
+  text->type = TextFieldType::INPUT;
+  stage->addChild(text);
+  stage->focus = text;
+  const struct {
+    const char* what;
+    void (*shorten)(TextField&);
+  } cases[] = {{"text", [](TextField& field) { field.text = "hello"; }},
+               {"htmlText", [](TextField& field) { field.htmlText = "<b>hello</b>"; }},
+               {"replaceText", [](TextField& field) { field.replaceText(5, 11, ""); }}};
+  for (const auto& [what, shorten] : cases) {
+    text->text = "hello world";
+    text->setSelection(8, 11);
+    shorten(*text);
+    EXPECT_EQ(text->get_selectionBeginIndex(), 5) << what;
+    EXPECT_EQ(text->get_selectionEndIndex(), 5) << what;
+    EXPECT_NO_THROW(stage->textInput("!")) << what;
+    EXPECT_EQ(text->get_text(), "hello!") << what;
+  }
+  stage->removeChild(text);
+}
+
 TEST(TextField, ADoubleClickMarksTheWordUnderIt) {
   Ref<display::Stage> stage = make<display::Stage>();
   Ref<TextField> text = field("hello big world");

@@ -48,7 +48,7 @@ class Animal : public Object {
   virtual String speak(const String& text, int times = 2) {
     String all = ""_s;
     for (int i = 0; i < times; ++i) all += text;
-    return all;
+    return all + ending();
   }
   virtual String greet(Animal* other) { return "hello "_s + other->name; }
   void vanish() { holder->mother = nullptr; }
@@ -56,6 +56,7 @@ class Animal : public Object {
 
  protected:
   ~Animal() override { --count; }
+  virtual String ending() { return ""_s; }
 
  private:
   int legs_ = 4;

@@ -56,6 +56,7 @@ TEST(ScriptClasses, ExtendCompiledOnes) {
       function set_energy(value) { trace('energy'); return super.set_energy(value + 1); }
       function get_legs() return null;
       function greet(other) { lives--; return super.greet(other); }
+      function ending() return ' purr';  // the engine's own ending() is protected: not overridden
     }
     var cat = new Cat('Tom');
     [cat.name, cat.energy, cat.lives, cat.speak('meow', 1), cat.lives, cat.legs, cat is Animal])"),

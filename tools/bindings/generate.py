@@ -457,8 +457,10 @@ class Generator:
             members += [m for m in methods if m.spelling in expected - known]
             known |= {m.spelling for m in methods}
         has_own_access = "hget" in known
-        # Leaves out noexcept methods, because a script's override may throw.
+        # Leaves out protected methods, because a script's method that happens to have the same name must not replace
+        # one, and noexcept methods, because a script's override may throw.
         return [m for m in members if m.is_virtual_method() and not is_tracing(m)
+                and m.access_specifier == AccessSpecifier.PUBLIC
                 and m.exception_specification_kind != ExceptionSpecificationKind.BASIC_NOEXCEPT
                 and not any(c.kind in (K.CXX_FINAL_ATTR, K.ANNOTATE_ATTR) for c in m.get_children())
                 and not (has_own_access and m.spelling in ("hget", "hset")) and self.callable(m)], has_own_access

@@ -25,8 +25,9 @@ Ref<FlxPath> FlxPath::setProperties(double newSpeed, int mode, bool autoRotate) 
 }
 
 Ref<FlxPath> FlxPath::restart() {
-  while (nodes.remove(nullptr)) {
-  }  // scripts may have added null
+  // A script's array may contain null and other objects, which are read as null.
+  for (int i = nodes.length(); i-- > 0;)
+    if (!nodes[i]) nodes.removeAt(i);
   nodeIndex = step_ < 0 ? nodes.length() - 1 : 0;
   finished = false;
   active = nodes.length() > 0;

@@ -22,9 +22,7 @@ class FlxSplash : public FlxState {
   double duration = 1;              // in seconds
   void create() override;
   void update(double elapsed) override;
-
- protected:
-  virtual void onComplete();
+  virtual void onComplete();  // opens the next state
 
  private:
   Ref<text::FlxText> name_;

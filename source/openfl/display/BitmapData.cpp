@@ -576,6 +576,7 @@ void BitmapData::applyFilter(BitmapData* source, geom::Rectangle* sourceRect, ge
   const auto original = picture;
   for (int pass = 0; pass < filter->passes(); ++pass) {
     Shader* const shader = filter->prepare(pass);
+    if (shader) shader->setArea(margin.left, margin.top, inner.width, inner.height);
     picture =
         next({.texture = &picture->texture, .program = shader ? shader->prepareProgram() : nullptr, .smooth = true}, {},
              {0, 0, static_cast<float>(across), static_cast<float>(down)});

@@ -64,7 +64,11 @@ Ref<DisplayObject> DisplayObjectContainer::addChildAt(const Ref<DisplayObject>& 
     setChildIndex(child, std::min(index, get_numChildren() - 1));
     return child;
   }
-  if (child->parent_) Ref(child->parent_)->removeChild(child);
+  if (child->parent_) {
+    Ref(child->parent_)->removeChild(child);
+    // Its listeners may have moved the child elsewhere, or this container into the child: check again.
+    return child->parent_ ? child : addChildAt(child, index);
+  }
   children_.insert(children_.begin() + std::clamp(index, 0, get_numChildren()), child);
   child->parent_ = this;
   const bool joined = stage_ && !child->stage_;

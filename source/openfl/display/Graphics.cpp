@@ -14,6 +14,8 @@ namespace openfl::display {
 
 static constexpr double pi = std::numbers::pi;
 
+static bool isFinite(const auto& spot) { return std::isfinite(spot.x) && std::isfinite(spot.y); }
+
 static uint32_t argb(int color, double alpha) {
   const double a = alpha > 0 ? std::min(alpha, 1.0) : 0;
   return static_cast<uint32_t>(a * 255 + 0.5) << 24 | (static_cast<uint32_t>(color) & 0xFFFFFF);
@@ -229,16 +231,23 @@ void Graphics::drawTriangles(const Array<double>& vertices, const Array<int>& in
   const int hidden = culling.value_or(TriangleCulling::NONE) - TriangleCulling::NONE;
   Piece piece = fill_;
   Path all;
-  for (int i = 0; i < points; ++i) all.push_back({vertices[i * 2], vertices[i * 2 + 1]});
-  if (fill_.bitmap && parts >= 2) {
-    for (int i = 0; i < points; ++i)
-      piece.corners.push_back({static_cast<float>(all[i].x), static_cast<float>(all[i].y),
+  std::vector<int> indexInAll(points, -1);  // -1: not finite, so its triangles are skipped
+  for (int i = 0; i < points; ++i) {
+    const Spot spot{vertices[i * 2], vertices[i * 2 + 1]};
+    if (!isFinite(spot)) continue;
+    indexInAll[i] = static_cast<int>(all.size());
+    all.push_back(spot);
+    if (fill_.bitmap && parts >= 2)
+      piece.corners.push_back({static_cast<float>(spot.x), static_cast<float>(spot.y),
                                static_cast<float>(uvtData[i * parts]), static_cast<float>(uvtData[i * parts + 1])});
   }
   for (int i = 0; i + 2 < corners; i += 3) {
     int at[3];
-    for (int k = 0; k < 3; ++k) at[k] = indices ? indices[i + k] : i + k;
-    if (std::any_of(at, at + 3, [&](int index) { return index < 0 || index >= points; })) continue;
+    for (int k = 0; k < 3; ++k) {
+      const int index = indices ? indices[i + k] : i + k;
+      at[k] = index < 0 || index >= points ? -1 : indexInAll[index];
+    }
+    if (std::min({at[0], at[1], at[2]}) < 0) continue;
     const Spot &a = all[at[0]], &b = all[at[1]], &c = all[at[2]];
     if (((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x)) * hidden > 0) continue;
     piece.addTriangle(at[0], at[1], at[2]);
@@ -289,9 +298,10 @@ void Graphics::clear() {
 }
 
 void Graphics::copyFrom(Graphics* source) {
+  std::vector<Piece> copy;  // complete before clear(), because the source may be this object
+  source->forPieces([&](const Piece& piece) { copy.push_back(piece); });
   clear();
-  source->addPath();
-  pieces_ = source->pieces_;
+  pieces_ = std::move(copy);
 }
 
 void Graphics::trace(Tracer& tracer) {
@@ -313,8 +323,7 @@ int Graphics::Piece::add(double x, double y) {
 
 void Graphics::Piece::triangulate() {
   if (!corners.empty()) return;
-  for (Path& path : paths)
-    std::erase_if(path, [](const Spot& spot) { return !std::isfinite(spot.x) || !std::isfinite(spot.y); });
+  for (Path& path : paths) std::erase_if(path, [](const Spot& spot) { return !isFinite(spot); });
   if (thickness > 0) return triangulateLine(paths.front());
   if (!indices.empty()) {  // given by drawTriangles()
     for (const Spot& spot : paths.front()) add(spot.x, spot.y);

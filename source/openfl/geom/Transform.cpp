@@ -8,7 +8,12 @@ static Ref<Matrix> asMatrix(const display::RenderTransform& at) {
   return make<Matrix>(at.a, at.b, at.c, at.d, at.tx, at.ty);
 }
 
-Ref<Matrix> Transform::get_matrix() { return asMatrix(object_->transformIn({})); }
+Ref<Matrix> Transform::get_matrix() {
+  const Ref<Matrix> own = asMatrix(object_->transformIn({}));
+  own->tx = object_->x;  // without the offset of the object's scrollRect, which isn't part of its position
+  own->ty = object_->y;
+  return own;
+}
 
 Ref<Matrix> Transform::set_matrix(const Ref<Matrix>& value) {
   if (value) object_->setMatrix(*value);

@@ -25,7 +25,7 @@ String TextField::set_text(const String& value) {
   if (next == string_ && spans_.size() == 1 && spans_[0].format == default_) return next;
   spans_.assign(1, {0, default_});
   replaceUnits(0, size(), next.utf16());
-  caret_ = anchor_ = std::min(caret_, size());
+  anchor_ = caret_;
   return next;
 }
 
@@ -59,6 +59,8 @@ void TextField::replaceUnits(int begin, int end, const std::u16string& units) {
   text_.replace(begin, end - begin, added);
   string_ = String::fromUtf16(text_.data(), text_.size());
   html_ = nullptr;
+  caret_ = clampIndex(caret_);
+  anchor_ = clampIndex(anchor_);
   // Added text gets the format of the text before it.
   const int grown = static_cast<int>(added.size()) - (end - begin);
   std::vector<TextSpan> left;

@@ -116,10 +116,10 @@ Ref<BitmapData> FlxOutlineEffect::apply(const Ref<BitmapData>& bitmapData) {
   if (!source || !target || room == 0) return bitmapData;
   const int steps =
       mode == FlxOutlineMode::PIXEL_BY_PIXEL ? room : std::clamp(static_cast<int>(room * quality), 1, room);
-  auto eachPixel = [&](int dx, int dy, auto set) {
+  auto eachPixel = [&](int dx, int dy, int skippedAlpha, auto set) {
     for (int y = 0; y < high; ++y)
       for (int x = 0; x < wide; ++x)
-        if (static_cast<int>(source[y * wide + x] >> 24) > threshold)
+        if (static_cast<int>(source[y * wide + x] >> 24) > skippedAlpha)
           set(target[(y + room + dy) * to->width + x + room + dx], source[y * wide + x]);
   };
   for (int step = 1; step <= steps; ++step) {
@@ -127,9 +127,9 @@ Ref<BitmapData> FlxOutlineEffect::apply(const Ref<BitmapData>& bitmapData) {
     for (int dy = -d; dy <= d; dy += d)
       for (int dx = -d; dx <= d; dx += d)
         if ((dx || dy) && (mode != FlxOutlineMode::FAST || !dx || !dy))
-          eachPixel(dx, dy, [this](uint32_t& to, uint32_t) { to = static_cast<uint32_t>(color); });
+          eachPixel(dx, dy, threshold, [this](uint32_t& to, uint32_t) { to = static_cast<uint32_t>(color); });
   }
-  eachPixel(0, 0, [](uint32_t& to, uint32_t from) {
+  eachPixel(0, 0, 0, [](uint32_t& to, uint32_t from) {
     to = from >> 24 == 255 || !(to >> 24)
              ? from
              : FlxColor::interpolate(to | 0xff000000, from | 0xff000000, (from >> 24) / 255.0);

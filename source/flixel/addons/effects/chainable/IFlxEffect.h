@@ -83,7 +83,7 @@ class FlxOutlineEffect : public IFlxEffect {
   int mode = FlxOutlineMode::FAST;
   int color = -1;
   int thickness = 1;
-  int threshold = 0;  // pixels with an alpha (0 to 255) up to this are ignored
+  int threshold = 0;  // pixels with an alpha (0 to 255) up to this get no outline
   double quality = 1;
   Ref<BitmapData> apply(const Ref<BitmapData>& bitmapData) override;
 };
