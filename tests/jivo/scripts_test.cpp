@@ -345,6 +345,8 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
       FlxG.stage.addChild(new Sprite());
       FlxG.plugins.add(new FlxBasic());
       PlayerSettings.solo.controls.gamepadsAdded.push(0);
+      for (signal in Reflect.fields(FlxG.signals)) Reflect.field(FlxG.signals, signal).removeAll();
+      ModsFolder.onModSwitch.removeAll();
       new ModState("Own", "A");
       Script.fromString("FlxG.signals.postStateSwitch.add(() -> trace('of a screen of A'));", "screen.hx").load();
       MusicBeatState.skipTransOut = true;

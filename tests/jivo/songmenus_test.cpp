@@ -141,9 +141,10 @@ TEST(SongMenus, TheStoryReadsItsWeeksPlaysOneAndShowsItsScore) {
   game.write(week + "a broken.xml", "<week name='x'");
   game.write(week + "b nameless.xml", "<week><song>one</song></week>");
   game.write(week + "c empty.XML", "<week name='Empty'><song/><song> </song><song><b>one</b></song></week>");
-  game.write(week + "d.xml", R"(<week name="First" chars=",dad, none">
-    <difficulty name="Calm"/><difficulty/><difficulty name="hard"/>
-    <song> One </song><song hide="true">two</song></week>)");
+  for (const std::string& copy : {week + "d.xml", std::string("addons/first/data/weeks/weeks/D.xml")})
+    game.write(copy, R"(<week name="First" chars=",dad, none">
+      <difficulty name="Calm"/><difficulty/><difficulty name="hard"/>
+      <song> One </song><song hide="true">two</song></week>)");
   game.write(week + "e.xml", R"(<week name="Second" sprite="week1" chars="dad,dad,bf"><song>two</song></week>)");
   game.write("mods/M/data/weeks/characters/dad.xml", "<c scale='x' x='7'><anim name='idle' anim='idle'/></c>");
   game.write("mods/M/data/states/StoryMenuState.hx", std::string(kKeys) + R"(
@@ -173,7 +174,7 @@ TEST(SongMenus, TheStoryReadsItsWeeksPlaysOneAndShowsItsScore) {
   game.run("-mod M -nocolor", 900);
   EXPECT_EQ(game.exitCode, 0);
   for (const char* line :
-       {"Cannot parse week \"a broken.xml\": ", "Story Menu: Week at index 1 has no name. Skipping...",
+       {"Cannot parse week \"a broken.xml\": ", "Story Menu: Week at index 2 has no name. Skipping...",
         "Story Menu: Song at index 0 in week Empty cannot contain any other XML nodes in its name.",
         "Story Menu: Song at index 1 in week Empty has no name. Skipping...",
         "Story Menu: Song at index 2 in week Empty cannot contain any other XML nodes in its name.",

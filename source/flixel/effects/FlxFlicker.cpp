@@ -15,11 +15,8 @@ Ref<FlxFlicker> FlxFlicker::flicker(const Ref<FlxObject>& object, double duratio
                                     const Function& progressCallback) {
   if (!object) throwNullReference();
   // A state switch removes all timers without calling them, so the flickers must be removed, too.
-  static const bool listening = [] {
-    FlxG::signals->preStateCreate->add([](Value) { running_.clear(); });
-    return true;
-  }();
-  (void)listening;
+  static const Function clear([](Value) { running_.clear(); });
+  FlxG::signals->preStateCreate->add(clear);  // each time, because scripts may have removed it
   if (auto found = entryOf(running_, object); found != running_.end()) {
     Ref<FlxFlicker> old = *found;
     if (!forceRestart) return old;

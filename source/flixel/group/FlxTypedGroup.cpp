@@ -22,6 +22,14 @@ FlxBasic* at(ArrayObject* members, int index) {
   return object && object->getClass()->extends(classOf<FlxBasic>()) ? static_cast<FlxBasic*>(object) : nullptr;
 }
 
+// Compares only pointers: Array::indexOf reads every object that it compares, which is slow in large groups.
+int indexOf(const Array<Ref<FlxBasic>>& members, const FlxBasic* object) {
+  ArrayObject* list = object ? members.object().get() : nullptr;
+  for (int i = 0, length = list ? list->length() : 0; i < length; ++i)
+    if (list->data()[i].object() == object) return i;
+  return -1;
+}
+
 // Prefetches a member a few steps ahead: thousands of sprites don't fit into the CPU cache.
 void fetch(const Object* object) {
   for (size_t line = 0; line < sizeof(FlxSprite); line += 64)
@@ -160,7 +168,7 @@ Ref<FlxBasic> FlxTypedGroup::add(const Ref<FlxBasic>& basic) {
 }
 
 Ref<FlxBasic> FlxTypedGroup::insert(int position, const Ref<FlxBasic>& object) {
-  if (!object || !members || members.contains(object)) return object;
+  if (!object || !members || indexOf(members, object.get()) >= 0) return object;
   checkNewcomer(object.get());
   refuseLoop(object.get());
   if (position >= 0 && position < members.length() && !members[position]) {
@@ -174,7 +182,7 @@ Ref<FlxBasic> FlxTypedGroup::insert(int position, const Ref<FlxBasic>& object) {
 }
 
 Ref<FlxBasic> FlxTypedGroup::remove(const Ref<FlxBasic>& basic, bool splice) {
-  int index = basic && members ? members.indexOf(basic) : -1;
+  const int index = indexOf(members, basic.get());
   if (index < 0) return nullptr;
   Ref<FlxBasic> removed(basic);  // the argument may refer to the slot that is cleared
   if (splice)
@@ -186,7 +194,7 @@ Ref<FlxBasic> FlxTypedGroup::remove(const Ref<FlxBasic>& basic, bool splice) {
 }
 
 Ref<FlxBasic> FlxTypedGroup::replace(const Ref<FlxBasic>& oldObject, const Ref<FlxBasic>& newObject) {
-  int index = oldObject && members ? members.indexOf(oldObject) : -1;
+  const int index = indexOf(members, oldObject.get());
   if (index < 0) return nullptr;
   members.set(index, newObject);
   if (memberRemoved_) memberRemoved_->dispatch(oldObject);

@@ -14,6 +14,13 @@ bool FlxTypedSignal::has(const Function& listener) const {
   return std::find(listeners_.begin(), listeners_.end(), listener) != listeners_.end();
 }
 
+Array<Function> FlxTypedSignal::permanentListeners() const {
+  auto permanent = Array<Function>::make();
+  for (size_t i = 0; i < listeners_.size(); ++i)
+    if (listeners_[i] && !once_[i]) permanent.push(listeners_[i]);
+  return permanent;
+}
+
 void FlxTypedSignal::remove(const Function& listener) {
   auto found = std::find(listeners_.begin(), listeners_.end(), listener);
   if (!listener || found == listeners_.end()) return;

@@ -19,7 +19,8 @@ class FlxTypedSignal : public Object {
   // Trailing null arguments are omitted, except for required parameters of a listener.
   void dispatch(const Value& a = {}, const Value& b = {}, const Value& c = {}, const Value& d = {});
   HIDDEN bool empty() const { return listeners_.empty(); }
-  HIDDEN void removeIf(const Function& predicate);  // removes the listeners for which it returns true
+  HIDDEN Array<Function> permanentListeners() const;  // without those of addOnce()
+  HIDDEN void removeIf(const Function& predicate);    // removes the listeners for which it returns true
 
  private:
   void insert(const Function& listener, bool once);

@@ -4,28 +4,14 @@
 #include "jivo/backend/chart/Chart.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/menus/UniqueNames.h"
 
 namespace jivo::menus {
-namespace {
 
 using backend::assets::AssetSource;
 using backend::assets::Paths;
 using backend::system::Level;
 using backend::system::Logs;
-
-// Lists each song once, even if several mods and add-ons contain it.
-Array<String> foldersOfSongs(Null<bool> source) {
-  auto names = Array<String>::make();
-  auto known = Map<String, bool>::make();
-  for (const String& name : Paths::getFolderDirectories("songs", false, source)) {
-    if (known.exists(name.toLowerCase())) continue;
-    known.set(name.toLowerCase(), true);
-    names.push(name);
-  }
-  return names;
-}
-
-}  // namespace
 
 Ref<FreeplaySonglist> FreeplaySonglist::get(bool useListFile) {
   auto list = make<FreeplaySonglist>();
@@ -37,7 +23,8 @@ Ref<FreeplaySonglist> FreeplaySonglist::get(bool useListFile) {
 bool FreeplaySonglist::getSongsFromSource(Null<bool> source, bool useListFile) {
   const String file = Paths::txt("freeplaySonglist");
   const bool isListed = useListFile && Paths::assetsTree->existsSpecific(file, "TEXT", source);
-  const Array<String> names = isListed ? backend::utils::CoolUtil::coolTextFile(file) : foldersOfSongs(source);
+  const Array<String> names = isListed ? backend::utils::CoolUtil::coolTextFile(file)
+                                       : uniqueNames(Paths::getFolderDirectories("songs", false, source));
   const bool fromMods = source && *source == AssetSource::MODS;
   for (const String& name : names) {
     const auto song = backend::chart::Chart::loadChartMeta(name, "normal", fromMods);

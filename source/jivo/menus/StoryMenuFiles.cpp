@@ -6,6 +6,7 @@
 #include "jivo/backend/utils/DataFile.h"
 #include "jivo/backend/utils/XMLUtil.h"
 #include "jivo/menus/StoryMenuState.h"
+#include "jivo/menus/UniqueNames.h"
 #include "runtime/StringTools.h"
 
 namespace jivo::menus {
@@ -73,11 +74,9 @@ bool StoryMenuState::getWeeksFromSource(Array<String> weeks, Null<bool> source) 
   if (Paths::assetsTree->existsSpecific(list, "TEXT", source)) {
     found = CoolUtil::coolTextFile(list);
   } else {
-    for (const String& file : Paths::getFolderContent("data/weeks/weeks/", false, source)) {
-      const String id = CoolUtil::getFilename(file);
-      // Several mods and add-ons may bring the same week.
-      if (file.toLowerCase().view().ends_with(".xml") && !found.contains(id)) found.push(id);
-    }
+    for (const String& file : Paths::getFolderContent("data/weeks/weeks/", false, source))
+      if (file.toLowerCase().view().ends_with(".xml")) found.push(CoolUtil::getFilename(file));
+    found = uniqueNames(found);
   }
   for (const String& id : found) weeks.push(id);
   return found.isEmpty();

@@ -502,5 +502,21 @@ TEST_F(ChartEditorDialogsTest, ChartDataCanBeUndone) {
   EXPECT_EQ(PlayState::SONG.scrollSpeed(), 1.5);
 }
 
+TEST_F(ChartEditorDialogsTest, DialogsEditTheOpenChartWhateverScriptsLoad) {
+  PlayState::loadSong("tutorial");
+  editor->chart_edit_data();
+  auto data = dialog<ChartDataScreen>();
+  typeInto(data->scrollSpeedStepper, "3");
+  clickOn(data->saveButton);
+  EXPECT_EQ(editor->chart->scrollSpeed(), 3);
+  editor->chart_edit_metadata();
+  auto meta = dialog<CharterMetaDataScreen>();
+  typeInto(meta->bpmStepper, "90");
+  clickOn(meta->saveButton);
+  EXPECT_EQ(editor->chart->meta().bpm(), 90);
+  editor->editStrumline(editor->strumLines->at(0)->strumLine);
+  EXPECT_EQ(dialog<CharterStrumlineScreen>()->scrollSpeedStepper->value, 3);
+}
+
 }  // namespace
 }  // namespace jivo::editors::charter

@@ -182,6 +182,15 @@ TEST_F(KeepingTest, WhatAnotherProgramWroteIsLostOnlyIfThePlayerSaysSo) {
   EXPECT_GT(held(kFile), 0);
   EXPECT_FALSE(Charter::isUnsaved());
 
+  const std::string elsewhere = "elsewhere/charts/hard.json";  // written by a script
+  now<Charter>()->saveTo(mod.folder + "elsewhere");
+  mod.write(elsewhere, kOthers);
+  mod.write(kFile, kChart);
+  now<Charter>()->saveTo(mod.folder + "elsewhere");
+  answer("Overwrite");
+  EXPECT_GT(held(elsewhere), 0);
+  EXPECT_EQ(mod.read(kFile), kChart);
+
   for (const bool trial : {false, true}) {
     SCOPED_TRACE(trial ? "out of a trial" : "out of the editor");
     edit();

@@ -40,6 +40,7 @@
 #include "openfl/display/Stage.h"
 #include "openfl/ui/Mouse.h"
 #include "openfl/utils/Assets.h"
+#include "runtime/Reflect.h"
 #include "vscript/Interp.h"
 
 namespace jivo::backend::system {
@@ -108,6 +109,7 @@ FieldSnapshot atStart() {
            {classOf<FlxG>(), {"scaleMode"}},  // last, because it measures the window
        })
     fields.add(group);
+  for (const String& signal : Reflect::fields(FlxG::signals)) fields.add({FlxG::signals, {signal}});
   return fields;
 }
 

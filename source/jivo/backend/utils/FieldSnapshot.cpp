@@ -1,9 +1,12 @@
 #include "jivo/backend/utils/FieldSnapshot.h"
 
+#include "flixel/util/FlxTypedSignal.h"
 #include "runtime/Reflect.h"
 
 namespace jivo::backend::utils {
 namespace {
+
+using flixel::util::FlxTypedSignal;
 
 std::vector<String> variablesOf(const Value& owner) {
   Class* const type = owner.to<Ref<Class>>().get();
@@ -18,6 +21,7 @@ std::vector<String> variablesOf(const Value& owner) {
 Value contentOf(const Value& value) {
   if (auto* list = objectAs<ArrayObject>(value.object())) return list->copy();
   if (auto* map = objectAs<MapObject>(value.object())) return map->copy();
+  if (auto* signal = objectAs<FlxTypedSignal>(value.object())) return signal->permanentListeners();
   return {};
 }
 
@@ -28,6 +32,8 @@ void refill(const Value& value, const Value& content) {
   } else if (auto* map = objectAs<MapObject>(value.object())) {
     map->clear();
     for (const auto& [key, item] : Map<Value, Value>(content.to<Ref<MapObject>>())) map->set(key, item);
+  } else if (auto* signal = objectAs<FlxTypedSignal>(value.object())) {
+    for (const Function& listener : content.to<Array<Function>>()) signal->add(listener);  // ignores present ones
   }
 }
 

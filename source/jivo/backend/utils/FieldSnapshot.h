@@ -1,4 +1,5 @@
-// Snapshot of fields of objects and classes. Restores their values after scripts have changed them.
+// Snapshot of fields of objects and classes. Restores their values after scripts have changed them, with the content of
+// arrays and maps. Signals get their removed listeners back, and keep new ones.
 //
 //   const FieldSnapshot before{{classOf<FlxG>(), {"timeScale"}}, {FlxG::keys, {"enabled"}}};
 //   …
@@ -29,7 +30,7 @@ class FieldSnapshot {
   struct Field {
     Value owner;
     String name;
-    Value value, content;  // content: copy of an array or map, because scripts may change the original
+    Value value, content;  // content: copy of an array, a map or a signal's listeners, which scripts may change
 
     void read();
   };

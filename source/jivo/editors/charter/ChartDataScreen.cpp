@@ -5,12 +5,9 @@
 #include "jivo/editors/ui/DialogParts.h"
 #include "jivo/editors/ui/UIAutoCompleteTextBox.h"
 #include "jivo/editors/ui/UINumericStepper.h"
-#include "jivo/game/PlayState.h"
 #include "jivo/game/Stage.h"
 
 namespace jivo::editors::charter {
-
-using game::PlayState;
 
 void ChartDataScreen::construct(const ChartData& data) {
   UISubstateWindow::construct();
@@ -37,7 +34,7 @@ void ChartDataScreen::create() {
 }
 
 void ChartDataScreen::saveInfo() {
-  ChartData chart = PlayState::SONG;
+  ChartData chart = Charter::currentChart();
   const Ref<Charter> editor = Charter::instance;
   const auto heads =
       editor ? editor->strumLines->members.as<Ref<CharterStrumline>>() : Array<Ref<CharterStrumline>>::make();

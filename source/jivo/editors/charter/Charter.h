@@ -135,6 +135,7 @@ class Charter : public ui::UIState {
   HIDDEN void createPost() override;
   void beatHit(int curBeat) override;
   virtual ChartData get_chart();
+  HIDDEN static ChartData currentChart();  // the editor's chart, or PlayState::SONG on other screens
   virtual void updateDisplaySprites();
   bool hitsoundsEnabled(int id);
   bool isSoundLoaded(const Ref<flixel::sound::FlxSound>& sound);

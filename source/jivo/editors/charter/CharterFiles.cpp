@@ -38,9 +38,13 @@ Refusal Charter::saveUnasked() {
 void Charter::saveTo(const String& path, bool separateEvents) {
   buildChart();
   const OwnEvents own = separateEvents ? OwnEvents::LEFT_OUT : OwnEvents::KEPT;
-  const bool isHere = KnownFiles::isSame(path, ChartFiles::folder());
-  if (const Refusal refusal = isHere ? ChartFiles::saveChart(own) : ChartFiles::saveInto(path, own))
-    resolveRefusal(refusal, separateEvents ? &Charter::_file_save_no_events : &Charter::_file_save);
+  if (KnownFiles::isSame(path, ChartFiles::folder())) {
+    if (const Refusal refusal = ChartFiles::saveChart(own))
+      resolveRefusal(refusal, separateEvents ? &Charter::_file_save_no_events : &Charter::_file_save);
+  } else if (const Refusal refusal = ChartFiles::saveInto(path, own)) {
+    const auto retry = [=, this] { saveTo(path, separateEvents); };
+    ChartFiles::known.resolveRefusal(this, refusal, whileAlive(this, retry));
+  }
 }
 
 void Charter::_file_save(const Value&) {

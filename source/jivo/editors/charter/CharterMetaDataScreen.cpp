@@ -6,13 +6,11 @@
 #include "jivo/editors/charter/MetaFields.h"
 #include "jivo/editors/extra/PropertyButton.h"
 #include "jivo/editors/ui/UIButtonList.h"
-#include "jivo/game/PlayState.h"
 
 namespace jivo::editors::charter {
 
 using backend::chart::ChartMetaData;
 using extra::PropertyButton;
-using game::PlayState;
 
 void CharterMetaDataScreen::construct(const ChartMetaData& metadata) {
   UISubstateWindow::construct();
@@ -51,7 +49,7 @@ void CharterMetaDataScreen::saveMeta() {
   ChartMetaData meta = metadata.copy();  // keeps fields that aren't shown here
   readSongFields(this, meta);
   meta.set("customValues"_s, values);
-  ChartData chart = PlayState::SONG;
+  ChartData chart = Charter::currentChart();
   chart.set("meta"_s, meta);
   if (Ref<Charter> editor = Charter::instance) editor->updateBPMEvents();
 }

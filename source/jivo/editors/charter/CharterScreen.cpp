@@ -77,6 +77,11 @@ Ref<Charter> Charter::get_instance() { return FlxG::state.get().as<Charter>(); }
 // The chart that the editor has opened. PlayState::SONG may be another one by now, set by a script.
 ChartData Charter::get_chart() { return ChartFiles::chart(); }
 
+ChartData Charter::currentChart() {
+  const Ref<Charter> editor = instance;
+  return editor ? editor->chart : PlayState::SONG;
+}
+
 void Charter::create() {
   ChartFiles::isFullyLoaded = false;  // stays false if create() fails, so that a partly loaded chart isn't saved
   UIState::create();

@@ -8,14 +8,12 @@
 #include "jivo/editors/ui/UIAutoCompleteTextBox.h"
 #include "jivo/editors/ui/UIButtonList.h"
 #include "jivo/game/Character.h"
-#include "jivo/game/PlayState.h"
 #include "runtime/StringTools.h"
 
 namespace jivo::editors::charter {
 
 using flixel::math::FlxPoint;
 using flixel::util::whileAlive;
-using game::PlayState;
 
 void CharterStrumlineScreen::construct(int strumLineID, const ChartStrumLine& strumLine, const Function& onSave) {
   UISubstateWindow::construct();
@@ -41,7 +39,7 @@ void CharterStrumlineScreen::create() {
   const char* const heading = creating_ ? "Create New Strumline" : "Edit Strumline Properties";
   const double x = 281, y = dialog::addHeading(this, heading) + 36;
   addCharacters(y);
-  makeLineFields(this, strumLine, [] { return PlayState::SONG.scrollSpeed(); });
+  makeLineFields(this, strumLine, [] { return Charter::currentChart().scrollSpeed(); });
   eachLineField(this, [&](const Ref<ui::UISprite>& field, int left, int top, const char* label) {
     field->setPosition(x + left, y + top);
     if (label) dialog::caption(field, label);
@@ -78,7 +76,7 @@ static Array<String> vocalsSuffixes() {
   auto offer = [&](const String& suffix) {
     if (!suffix.isEmpty() && !found.contains(suffix)) found.push(suffix);
   };
-  const Array<String> difficulties = PlayState::SONG.meta().difficulties();
+  const Array<String> difficulties = Charter::currentChart().meta().difficulties();
   const String folder = "songs/"_s + Charter::__song.toLowerCase() + "/song"_s;
   for (const String& file : backend::assets::Paths::getFolderContent(folder)) {
     if (!file.view().starts_with("Voices")) continue;

@@ -6,9 +6,9 @@
 #include "flixel/util/Alive.h"
 #include "jivo/backend/shaders/CustomShader.h"
 #include "jivo/backend/utils/AudioAnalyzer.h"
+#include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/Grid.h"
 #include "jivo/editors/charter/TempoMap.h"
-#include "jivo/game/PlayState.h"
 #include "jivo/options/Options.h"
 #include "lime/media/AudioBuffer.h"
 #include "lime/media/SoundFile.h"
@@ -83,7 +83,7 @@ Ref<BitmapData> CharterWaveformHandler::generateData(const String& name, const R
   const Ref<lime::media::AudioBuffer> buffer = analyzers.get(name)->buffer;
   Track track{buffer->data,     buffer->__srcVorbisFile ? buffer->__srcVorbisFile->source() : nullptr,
               buffer->channels, buffer->sampleRate,
-              sound->length,    TempoMap::of(game::PlayState::SONG)};
+              sound->length,    TempoMap::of(Charter::currentChart())};
   if (!track.samples && !track.file) return data;
   const size_t pixels = static_cast<size_t>(width) * height;
   flixel::util::load(
