@@ -56,6 +56,20 @@ TEST_F(ControlTest, TheTopmostObjectHearsTheMouse) {
   mouse(100, 130, false);
   frame();
   EXPECT_EQ(heard, "ad bo ") << "gone in its own callback";
+
+  FlxMouseEvent::globalManager->setObjectMouseButtons(below, {input::mouse::FlxMouseButtonID::RIGHT});
+  heard.clear();
+  auto rightButton = [&](bool down) {
+    stage->mouseButton(2, down);
+    frame();
+  };
+  rightButton(true);
+  mouse(300, 300);
+  rightButton(false);
+  rightButton(true);
+  mouse(100, 130);
+  rightButton(false);
+  EXPECT_EQ(heard, "bd bx bo bu ") << "a click needs the press and the release over the object";
 }
 
 TEST_F(ControlTest, SpritesAreDraggedWithinBounds) {
