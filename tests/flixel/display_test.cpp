@@ -139,6 +139,11 @@ TEST_F(DisplayTest, ShapesKeepTheirPlace) {
   EXPECT_EQ(quarter->getPixel32(14, 5), -1);
   EXPECT_EQ(quarter->getPixel32(5, 5), 0);
   EXPECT_EQ(quarter->getPixel32(14, 14), 0);
+  dial = make<addons::display::FlxPieDial>(0.0, 0.0, 10, -1, 100);
+  for (int step = 0; step <= 100; ++step) {
+    dial->amount = step / 100.0;
+    EXPECT_EQ(dial->animation->frameIndex, step);
+  }
 }
 
 TEST_F(DisplayTest, ChildrenGoWithTheirSprite) {
