@@ -19,6 +19,7 @@ Ref<FlxPath> FlxPath::start(const Points& newNodes, double newSpeed, int mode, b
 Ref<FlxPath> FlxPath::setProperties(double newSpeed, int mode, bool autoRotate) {
   speed = std::fabs(newSpeed);
   mode_ = mode;
+  returning_ = returning_ && mode == FlxPathType::YOYO;
   autoRotate_ = autoRotate;
   step_ = mode == FlxPathType::BACKWARD || mode == FlxPathType::LOOP_BACKWARD ? -1 : 1;
   return this;
@@ -28,7 +29,7 @@ Ref<FlxPath> FlxPath::restart() {
   while (nodes.remove(nullptr)) {
   }  // scripts may have added null
   nodeIndex = step_ < 0 ? nodes.length() - 1 : 0;
-  finished = false;
+  finished = returning_ = false;
   active = nodes.length() > 0;
   return this;
 }
@@ -59,15 +60,17 @@ Ref<FlxBasePoint> FlxPath::removeAt(int index) {
 
 // Continues with the next point. False if the last one was reached and the path doesn't repeat.
 bool FlxPath::advance() {
-  int next = nodeIndex + step_, last = nodes.length() - 1;
+  int next = nodeIndex + step(), last = nodes.length() - 1;
   if (next < 0 || next > last) {
     if (last == 0) return false;
-    if (mode_ == FlxPathType::YOYO)
-      next = nodeIndex + (step_ = -step_);
-    else if (mode_ == FlxPathType::LOOP_FORWARD || mode_ == FlxPathType::LOOP_BACKWARD)
+    if (mode_ == FlxPathType::YOYO) {
+      returning_ = !returning_;
+      next = nodeIndex + step();
+    } else if (mode_ == FlxPathType::LOOP_FORWARD || mode_ == FlxPathType::LOOP_BACKWARD) {
       next = next < 0 ? last : 0;
-    else
+    } else {
       return false;
+    }
   }
   nodeIndex = next;
   return true;

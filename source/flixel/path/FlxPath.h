@@ -56,7 +56,10 @@ class FlxPath : public Object {
 
  private:
   bool advance();
-  int mode_ = FlxPathType::FORWARD, step_ = 1;
+  int step() const { return returning_ ? -step_ : step_; }
+  int mode_ = FlxPathType::FORWARD;
+  int step_ = 1;            // direction in which the path starts
+  bool returning_ = false;  // on the way back of a YOYO path
   bool autoRotate_ = false;
 };
 
