@@ -240,6 +240,14 @@ TEST_F(TweenTest, PathsAreFollowedAtTheirSpeed) {
   expectAt(0.5, 5, "a new speed keeps the direction");
   way->restart();
   expectAt(0.5, 5, "a restart begins at the first point");
+  way->addAt(0, 50, 0);
+  expectAt(0.25, 10, "a point inserted before the next one");
+  expectAt(0.75, 15, "on the way back");
+  way->addAt(10, 50, 2);
+  expectAt(0.125, 12.5, "a point inserted behind the next one on the way back");
+  way->removeAt(3);
+  way->removeAt(2);
+  expectAt(0.5, 2.5, "both of them removed");
 
   way->start({make<FlxBasePoint>(3, 3), nullptr, make<FlxBasePoint>(3, 3)}, 10, path::FlxPathType::LOOP_FORWARD);
   way->update(1);  // ends, although there is no way to go

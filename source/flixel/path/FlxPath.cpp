@@ -40,8 +40,11 @@ Ref<FlxPath> FlxPath::addPoint(const Ref<FlxBasePoint>& node, bool asReference) 
   return addPointAt(node, nodes.length(), asReference);
 }
 
+// The object passes all points that it hasn't reached yet, and doesn't return to an earlier one.
 Ref<FlxPath> FlxPath::addPointAt(const Ref<FlxBasePoint>& node, int index, bool asReference) {
+  if (index < 0) index = std::max(index + nodes.length(), 0);  // counts from the end
   nodes.insert(index, asReference ? node : node->clone());
+  if (isBeforeObject(index)) nodeIndex = std::min(nodeIndex + 1, nodes.length() - 1);
   return this;
 }
 
@@ -52,7 +55,7 @@ Ref<FlxBasePoint> FlxPath::removeAt(int index) {
   if (index < 0 || index >= nodes.length()) return nullptr;
   Ref<FlxBasePoint> node = nodes[index];
   nodes.removeAt(index);
-  if (index < nodeIndex) --nodeIndex;
+  if (isBeforeObject(index)) --nodeIndex;
   nodeIndex = std::max(std::min(nodeIndex, nodes.length() - 1), 0);
   active = active && nodes.length() > 0;
   return node;
