@@ -56,6 +56,20 @@ TEST_F(ControlTest, TheTopmostObjectHearsTheMouse) {
   mouse(100, 130, false);
   frame();
   EXPECT_EQ(heard, "ad bo ") << "gone in its own callback";
+
+  FlxMouseEvent::globalManager->setObjectMouseButtons(below, {input::mouse::FlxMouseButtonID::RIGHT});
+  heard.clear();
+  auto rightButton = [&](bool down) {
+    stage->mouseButton(2, down);
+    frame();
+  };
+  rightButton(true);
+  mouse(300, 300);
+  rightButton(false);
+  rightButton(true);
+  mouse(100, 130);
+  rightButton(false);
+  EXPECT_EQ(heard, "bd bx bo bu ") << "a click needs the press and the release over the object";
 }
 
 TEST_F(ControlTest, SpritesAreDraggedWithinBounds) {
@@ -109,6 +123,15 @@ TEST_F(ControlTest, Fingers) {
   EXPECT_EQ(stick->stickAngle, 90);
   mouse(100, 160, false);
   EXPECT_TRUE(stick->justReleased);
+  finger->x = 100 / 640.0;
+  finger->y = 100 / 360.0;
+  lime::ui::Touch::onStart->dispatch(finger);
+  frame();
+  EXPECT_TRUE(stick->pressed);
+  stage->activate(false);
+  stage->activate(true);
+  frame();
+  EXPECT_TRUE(stick->justReleased) << "the window lost the focus";
   auto pad = make<ui::FlxVirtualPad>(ui::FlxDPadMode::FULL, ui::FlxActionMode::A_B_X_Y);
   FlxG::state->add(pad);
   mouse(pad->buttonLeft->x + 5, pad->buttonLeft->y + 5, true);

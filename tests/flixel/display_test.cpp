@@ -129,6 +129,9 @@ TEST_F(DisplayTest, ShapesKeepTheirPlace) {
   auto stroke = make<FlxShapeLine>(0.0, 0.0, make<FlxBasePoint>(-10, 0), make<FlxBasePoint>(10, 0));
   EXPECT_EQ(stroke->offset->x, 11) << "from 10 to the left of its place";
   make<FlxShapeLightning>(0.0, 0.0, make<FlxBasePoint>(0, 0), make<FlxBasePoint>(100, 50))->draw();
+  auto arrow = make<FlxShapeArrow>(0.0, 0.0, make<FlxBasePoint>(0, 0), make<FlxBasePoint>(20, 0));
+  arrow->lineStyle = nullptr;
+  EXPECT_EQ(arrow->pixels->getPixel32(22, 12), -1) << "its head has the default colour of lines";
 
   auto dial = make<addons::display::FlxPieDial>(0.0, 0.0, 10, -1, 8);
   dial->amount = 0.25;
@@ -136,6 +139,11 @@ TEST_F(DisplayTest, ShapesKeepTheirPlace) {
   EXPECT_EQ(quarter->getPixel32(14, 5), -1);
   EXPECT_EQ(quarter->getPixel32(5, 5), 0);
   EXPECT_EQ(quarter->getPixel32(14, 14), 0);
+  dial = make<addons::display::FlxPieDial>(0.0, 0.0, 10, -1, 100);
+  for (int step = 0; step <= 100; ++step) {
+    dial->amount = step / 100.0;
+    EXPECT_EQ(dial->animation->frameIndex, step);
+  }
 }
 
 TEST_F(DisplayTest, ChildrenGoWithTheirSprite) {

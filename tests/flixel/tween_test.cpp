@@ -226,6 +226,29 @@ TEST_F(TweenTest, PathsAreFollowedAtTheirSpeed) {
   way->start({}, 10, path::FlxPathType::YOYO);
   for (int i = 0; i < 100; ++i) way->update(0.3);
   EXPECT_EQ(done, 1);
+
+  auto expectAt = [&](double seconds, double x, const char* what) {
+    way->update(seconds);
+    EXPECT_NEAR(object->x + 5, x, 1e-9) << what;
+    EXPECT_NEAR(object->y + 5, 0, 1e-9) << what;
+  };
+  object->setPosition(-5, -5);
+  way->start({make<FlxBasePoint>(0, 0), make<FlxBasePoint>(10, 0), make<FlxBasePoint>(20, 0)}, 10,
+             path::FlxPathType::YOYO);
+  expectAt(2.5, 15, "on the way back");
+  way->setProperties(20, path::FlxPathType::YOYO);
+  expectAt(0.5, 5, "a new speed keeps the direction");
+  way->restart();
+  expectAt(0.5, 5, "a restart begins at the first point");
+  way->addAt(0, 50, 0);
+  expectAt(0.25, 10, "a point inserted before the next one");
+  expectAt(0.75, 15, "on the way back");
+  way->addAt(10, 50, 2);
+  expectAt(0.125, 12.5, "a point inserted behind the next one on the way back");
+  way->removeAt(3);
+  way->removeAt(2);
+  expectAt(0.5, 2.5, "both of them removed");
+
   way->start({make<FlxBasePoint>(3, 3), nullptr, make<FlxBasePoint>(3, 3)}, 10, path::FlxPathType::LOOP_FORWARD);
   way->update(1);  // ends, although there is no way to go
   const Array<Value> mixed{make<FlxObject>(), make<FlxBasePoint>(3, 3), "text"};  // from a script

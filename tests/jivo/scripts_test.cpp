@@ -376,6 +376,27 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
   EXPECT_EQ(second, traced(game)) << game.output;
 }
 
+TEST(Scripts, ModSwitchKeepsGamepadsIfOneIsUnplugged) {
+  Game game;
+  game.write("mods/A/data/global.hx", R"(
+    import jivo.backend.assets.ModsFolder; import lime.ui.Gamepad;
+    var frame = 0;
+    function update(elapsed) if (++frame == 3) {
+      var first = new Gamepad();
+      for (gamepad in [first, new Gamepad()]) Gamepad.onConnect.dispatch(gamepad);
+      first.onDisconnect.dispatch();
+      ModsFolder.switchMod("B");
+    })");
+  game.write("mods/B/data/global.hx", R"(
+    import jivo.options.PlayerSettings;
+    var frame = 0;
+    function update(elapsed) if (++frame == 3)
+      for (player in [PlayerSettings.player1, PlayerSettings.player2])
+        trace([player.controls.gamepadsAdded, player.controls._accept.inputs.length > 0]);)");
+  game.run("-mod A -nocolor", 40);
+  EXPECT_EQ(traced(game), "[[],true]\n[[1],true]\n") << game.output;
+}
+
 TEST(Scripts, StartTheGameOrThemselvesAnewAsOftenAsTheySay) {
   Game game;
   game.write("mods/A/data/global.hx", R"(

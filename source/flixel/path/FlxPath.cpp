@@ -19,6 +19,7 @@ Ref<FlxPath> FlxPath::start(const Points& newNodes, double newSpeed, int mode, b
 Ref<FlxPath> FlxPath::setProperties(double newSpeed, int mode, bool autoRotate) {
   speed = std::fabs(newSpeed);
   mode_ = mode;
+  returning_ = returning_ && mode == FlxPathType::YOYO;
   autoRotate_ = autoRotate;
   step_ = mode == FlxPathType::BACKWARD || mode == FlxPathType::LOOP_BACKWARD ? -1 : 1;
   return this;
@@ -29,7 +30,7 @@ Ref<FlxPath> FlxPath::restart() {
   for (int i = nodes.length(); i-- > 0;)
     if (!nodes[i]) nodes.removeAt(i);
   nodeIndex = step_ < 0 ? nodes.length() - 1 : 0;
-  finished = false;
+  finished = returning_ = false;
   active = nodes.length() > 0;
   return this;
 }
@@ -40,8 +41,11 @@ Ref<FlxPath> FlxPath::addPoint(const Ref<FlxBasePoint>& node, bool asReference) 
   return addPointAt(node, nodes.length(), asReference);
 }
 
+// The object passes all points that it hasn't reached yet, and doesn't return to an earlier one.
 Ref<FlxPath> FlxPath::addPointAt(const Ref<FlxBasePoint>& node, int index, bool asReference) {
+  if (index < 0) index = std::max(index + nodes.length(), 0);  // counts from the end
   nodes.insert(index, asReference ? node : node->clone());
+  if (isBeforeObject(index)) nodeIndex = std::min(nodeIndex + 1, nodes.length() - 1);
   return this;
 }
 
@@ -52,7 +56,7 @@ Ref<FlxBasePoint> FlxPath::removeAt(int index) {
   if (index < 0 || index >= nodes.length()) return nullptr;
   Ref<FlxBasePoint> node = nodes[index];
   nodes.removeAt(index);
-  if (index < nodeIndex) --nodeIndex;
+  if (isBeforeObject(index)) --nodeIndex;
   nodeIndex = std::max(std::min(nodeIndex, nodes.length() - 1), 0);
   active = active && nodes.length() > 0;
   return node;
@@ -60,15 +64,17 @@ Ref<FlxBasePoint> FlxPath::removeAt(int index) {
 
 // Continues with the next point. False if the last one was reached and the path doesn't repeat.
 bool FlxPath::advance() {
-  int next = nodeIndex + step_, last = nodes.length() - 1;
+  int next = nodeIndex + step(), last = nodes.length() - 1;
   if (next < 0 || next > last) {
     if (last == 0) return false;
-    if (mode_ == FlxPathType::YOYO)
-      next = nodeIndex + (step_ = -step_);
-    else if (mode_ == FlxPathType::LOOP_FORWARD || mode_ == FlxPathType::LOOP_BACKWARD)
+    if (mode_ == FlxPathType::YOYO) {
+      returning_ = !returning_;
+      next = nodeIndex + step();
+    } else if (mode_ == FlxPathType::LOOP_FORWARD || mode_ == FlxPathType::LOOP_BACKWARD) {
       next = next < 0 ? last : 0;
-    else
+    } else {
       return false;
+    }
   }
   nodeIndex = next;
   return true;

@@ -56,7 +56,12 @@ class FlxPath : public Object {
 
  private:
   bool advance();
-  int mode_ = FlxPathType::FORWARD, step_ = 1;
+  int step() const { return returning_ ? -step_ : step_; }
+  // Whether this point is before the object in the array. The object is between two points, of which it moves to one.
+  bool isBeforeObject(int index) const { return step() > 0 ? index < nodeIndex : index <= nodeIndex; }
+  int mode_ = FlxPathType::FORWARD;
+  int step_ = 1;            // direction in which the path starts
+  bool returning_ = false;  // on the way back of a YOYO path
   bool autoRotate_ = false;
 };
 

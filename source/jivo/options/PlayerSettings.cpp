@@ -20,13 +20,9 @@ void PlayerSettings::init() {
     player2 = make<PlayerSettings>(0, KeyboardScheme::Duo(false));
     ++numPlayers;
   }
-  auto& pads = flixel::FlxG::gamepads;
-  int count = pads->numActiveGamepads;
-  Ref<PlayerSettings> players[] = {player1, player2};
-  for (int pad = 0; pad < 2 && pad < count; ++pad) {
-    if (!pads->getByID(pad)) throwValue("Unexpected null gamepad. id:"_s + Value(pad).toString());
-    players[pad]->controls->addDefaultGamepad(pad);
-  }
+  // Gamepad 0 may be missing although gamepad 1 is connected: a gamepad keeps its number when another is unplugged.
+  if (flixel::FlxG::gamepads->getByID(0)) player1->controls->addDefaultGamepad(0);
+  if (flixel::FlxG::gamepads->getByID(1)) player2->controls->addDefaultGamepad(1);
 }
 
 void PlayerSettings::reset() {

@@ -9,13 +9,16 @@
 
 namespace flixel::input::mouse {
 
+static Array<int> leftIfNull(const Array<int>& buttons) {
+  return buttons ? buttons : Array<int>{FlxMouseButtonID::LEFT};
+}
+
 void FlxMouseEventManager::add(const Ref<FlxObject>& object, const Function& onMouseDown, const Function& onMouseUp,
                                const Function& onMouseOver, const Function& onMouseOut, bool mouseChildren,
                                bool mouseEnabled, bool pixelPerfect, const Array<int>& mouseButtons) {
   if (!object) return;
   remove(object);
-  Entry entry{object,        {},           mouseButtons ? mouseButtons : Array<int>{FlxMouseButtonID::LEFT},
-              mouseChildren, mouseEnabled, pixelPerfect};
+  Entry entry{object, {}, leftIfNull(mouseButtons), mouseChildren, mouseEnabled, pixelPerfect};
   entry.callbacks[Down] = onMouseDown;
   entry.callbacks[Up] = onMouseUp;
   entry.callbacks[Over] = onMouseOver;
@@ -61,7 +64,7 @@ void FlxMouseEventManager::setObjectPixelPerfect(const Ref<FlxObject>& object, b
   if (Entry* entry = find(object)) entry->pixelPerfect = pixelPerfect;
 }
 void FlxMouseEventManager::setObjectMouseButtons(const Ref<FlxObject>& object, const Array<int>& mouseButtons) {
-  if (Entry* entry = find(object)) entry->buttons = mouseButtons;
+  if (Entry* entry = find(object)) entry->buttons = leftIfNull(mouseButtons);
 }
 
 static void visit(FlxBasic* basic, std::vector<FlxBasic*>& order) {
@@ -95,7 +98,7 @@ bool FlxMouseEventManager::isUnderMouse(const Entry& entry) {
   return false;
 }
 
-// Adds the button events of an object that is under the mouse.
+// Adds the button events of an object if it is under the mouse. A press or release elsewhere clears "down".
 void FlxMouseEventManager::addButtonEvents(Entry& entry, std::vector<std::pair<Ref<FlxObject>, Kind>>& events) {
   bool down = false, up = false;
   for (int ID : entry.buttons) {
@@ -103,16 +106,18 @@ void FlxMouseEventManager::addButtonEvents(Entry& entry, std::vector<std::pair<R
     down |= button->get_justPressed();
     up |= button->get_justReleased();
   }
+  if (!down && !up) return;
+  const bool pressed = std::exchange(entry.down, entry.over && down);
+  if (!entry.over) return;
   if (down) events.emplace_back(entry.object, Down);
   if (up) events.emplace_back(entry.object, Up);
-  if (up && entry.down) {
+  if (up && pressed) {
     events.emplace_back(entry.object, Click);
     const int now = FlxG::game->ticks;
     const bool twice = now - entry.clicked <= maxDoubleClickDelay;
     if (twice) events.emplace_back(entry.object, DoubleClick);
     entry.clicked = twice ? -maxDoubleClickDelay : now;
   }
-  if (down || up) entry.down = down;
 }
 
 // Collects all events before it calls the callbacks, because these may add and remove objects.
@@ -125,13 +130,10 @@ void FlxMouseEventManager::update(double) {
     const bool over = !covered && isUnderMouse(entry);
     if (over != entry.over) events.emplace_back(entry.object, over ? Over : Out);
     entry.over = over;
-    if (!over) {
-      if (FlxG::mouse->get_justReleased()) entry.down = false;
-      continue;
-    }
+    addButtonEvents(entry, events);
+    if (!over) continue;
     if (FlxG::mouse->get_justMoved()) events.emplace_back(entry.object, Move);
     if (FlxG::mouse->wheel != 0) events.emplace_back(entry.object, Wheel);
-    addButtonEvents(entry, events);
     covered = !entry.children;
   }
   std::stable_sort(events.begin(), events.end(), [](auto& a, auto& b) { return a.second < b.second; });

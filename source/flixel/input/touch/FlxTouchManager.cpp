@@ -88,7 +88,11 @@ void FlxTouchManager::update() {
   }
 }
 
-void FlxTouchManager::reset() { list.clear(); }
+// Releases the touches, because objects that are held by one keep a reference to it.
+void FlxTouchManager::reset() {
+  for (Ref<FlxTouch> touch : list) touch->input->reset();
+  list.clear();
+}
 
 Array<Ref<FlxTouch>> FlxTouchManager::gather(const Array<Ref<FlxTouch>>& touches, int state) {
   Array<Ref<FlxTouch>> found = touches ? touches : Array<Ref<FlxTouch>>::make();

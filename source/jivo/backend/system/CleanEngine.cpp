@@ -182,7 +182,7 @@ void cleanWindow() {
 void cleanControls() {
   PlayerSettings::reset();
   PlayerSettings::solo = nullptr;
-  flixel::system::contain(FlxG::game, "controls", PlayerSettings::init);
+  PlayerSettings::init();
   options::Options::applySettings();
 }
 

@@ -112,11 +112,7 @@ void Main::loadGameSettings() {
   everything->__proxy = Paths::assetsTree;
   Assets::registerLibrary("default", everything);
 
-  try {
-    PlayerSettings::init();
-  } catch (...) {  // gap in the gamepads' ids: those after it get no bindings
-    Logs::trace(currentErrorText(), Level::WARNING, ConsoleColor::YELLOW);
-  }
+  PlayerSettings::init();
   flixel::util::FlxSave::onFailure = [](const String& why) {
     Notice::show("Your scores and settings can't be saved:\n"_s + why);
   };

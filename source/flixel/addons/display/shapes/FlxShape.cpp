@@ -271,7 +271,7 @@ void FlxShapeArrow::drawSpecificShape(const Ref<Matrix>& matrix) {
   if (length == 0) return;
   const double alongX = dx / length * arrowSize, alongY = dy / length * arrowSize;
   const double backX = point2->x - alongX, backY = point2->y - alongY;
-  const int color = lineStyle.value.get<int>("color"_s, FlxColor::BLACK);
+  const int color = lineStyle ? lineStyle.value.get<int>("color"_s, FlxColor::BLACK) : FlxColor::WHITE;
   FlxSpriteUtil::drawPolygon(
       this,
       {make<FlxBasePoint>(point2->x, point2->y), make<FlxBasePoint>(backX - alongY / 2, backY + alongX / 2),
