@@ -67,6 +67,24 @@ TEST(Event, ListenersMayChangeTheListWhileItIsWalked) {
   EXPECT_TRUE(event->canceled);
 }
 
+TEST(Event, NestedDispatchesAreCanceledSeparately) {
+  World::Lock lock;
+  for (const bool cancelsInner : {false, true}) {
+    Ref<Event> event = make<Event>();
+    std::string calls;
+    event->add([&](bool isInner) {
+      if (isInner == cancelsInner) event->cancel();
+      if (isInner) return;
+      event->dispatch(true);
+      EXPECT_EQ(event->canceled, cancelsInner);
+    });
+    event->add([&](bool isInner) { calls += isInner ? "inner" : "outer"; });
+    event->dispatch(false);
+    EXPECT_EQ(event->canceled, !cancelsInner);
+    EXPECT_EQ(calls, cancelsInner ? "outer" : "inner");
+  }
+}
+
 TEST(Future, TellsListenersOnceWheneverTheyCome) {
   World::Lock lock;
   Ref<Promise> first = make<Promise>(), second = make<Promise>();
