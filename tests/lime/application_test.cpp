@@ -255,6 +255,15 @@ TEST_F(ApplicationTest, EventsReachTheirWindow) {
   EXPECT_EQ(heard, "key 1073741904 64 wheel 0.25 drop /a b.ogg");
 }
 
+TEST(System, UserFoldersComeFromTheDesktopsConfiguration) {
+  const std::string folder = testing::TempDir() + "config";
+  ASSERT_TRUE(files::write(folder + "/user-dirs.dirs", "XDG_DOCUMENTS_DIR=\"$HOME/Papers\"\n"));
+  setenv("XDG_CONFIG_HOME", folder.c_str(), 1);
+  EXPECT_EQ(System::get_documentsDirectory(), files::home() + "/Papers");
+  EXPECT_EQ(System::get_desktopDirectory(), files::home() + "/Desktop");
+  unsetenv("XDG_CONFIG_HOME");
+}
+
 TEST_F(ApplicationTest, FileDialogsAnswerExactlyOnce) {
   // Stands in for the desktop's program: chooses a file, or nothing when asked for "none".
   std::string folder = testing::TempDir() + "dialog/", path = std::getenv("PATH");
