@@ -67,6 +67,24 @@ TEST(Event, ListenersMayChangeTheListWhileItIsWalked) {
   EXPECT_TRUE(event->canceled);
 }
 
+TEST(Event, NestedDispatchesAreCanceledSeparately) {
+  World::Lock lock;
+  for (const bool cancelsInner : {false, true}) {
+    Ref<Event> event = make<Event>();
+    std::string calls;
+    event->add([&](bool isInner) {
+      if (isInner == cancelsInner) event->cancel();
+      if (isInner) return;
+      event->dispatch(true);
+      EXPECT_EQ(event->canceled, cancelsInner);
+    });
+    event->add([&](bool isInner) { calls += isInner ? "inner" : "outer"; });
+    event->dispatch(false);
+    EXPECT_EQ(event->canceled, !cancelsInner);
+    EXPECT_EQ(calls, cancelsInner ? "outer" : "inner");
+  }
+}
+
 TEST(Future, TellsListenersOnceWheneverTheyCome) {
   World::Lock lock;
   Ref<Promise> first = make<Promise>(), second = make<Promise>();
@@ -235,6 +253,15 @@ TEST_F(ApplicationTest, EventsReachTheirWindow) {
   });
   run(2);
   EXPECT_EQ(heard, "key 1073741904 64 wheel 0.25 drop /a b.ogg");
+}
+
+TEST(System, UserFoldersComeFromTheDesktopsConfiguration) {
+  const std::string folder = testing::TempDir() + "config";
+  ASSERT_TRUE(files::write(folder + "/user-dirs.dirs", "XDG_DOCUMENTS_DIR=\"$HOME/Papers\"\n"));
+  setenv("XDG_CONFIG_HOME", folder.c_str(), 1);
+  EXPECT_EQ(System::get_documentsDirectory(), files::home() + "/Papers");
+  EXPECT_EQ(System::get_desktopDirectory(), files::home() + "/Desktop");
+  unsetenv("XDG_CONFIG_HOME");
 }
 
 TEST_F(ApplicationTest, FileDialogsAnswerExactlyOnce) {

@@ -314,6 +314,10 @@ TEST_P(SourceTest, SeeksAndEndsWhereItIsTold) {
   EXPECT_EQ(source->currentTime, source->length);
   EXPECT_FALSE(source->__backend->playing);
   EXPECT_EQ(completed, 1);
+  source->currentTime = 700;
+  EXPECT_EQ(source->currentTime, 700);
+  source->play();
+  EXPECT_GE(source->currentTime, 600);
 }
 
 TEST_P(SourceTest, GoesOnWithAnotherDevice) {

@@ -47,8 +47,13 @@ bool Event::has(const Function& listener) const {
   return false;
 }
 
+bool Event::set_canceled(bool value) {
+  if (walk_) walk_->canceled = value;
+  return canceled.value = value;
+}
+
 void Event::dispatch(const Value& a, const Value& b, const Value& c, const Value& d) {
-  canceled = false;
+  canceled.value = false;
   if (listeners_.empty()) return;
   const Value arguments[] = {a, b, c, d};
 
@@ -58,13 +63,14 @@ void Event::dispatch(const Value& a, const Value& b, const Value& c, const Value
     explicit Entered(Event& e) : Walk{0, e.added_, e.walk_}, event(e) { e.walk_ = this; }
     ~Entered() { event.walk_ = outer; }
   } walk(*this);
-  while (!canceled && walk.next < listeners_.size()) {
+  while (!walk.canceled && walk.next < listeners_.size()) {
     size_t index = walk.next++;
     if (listeners_[index].number >= walk.limit) continue;
     Function function = listeners_[index].function;
     if (listeners_[index].once) erase(index);
     utils::containListener(this, [&] { function.pass(arguments, 4); });
   }
+  canceled.value = walk.canceled;
 }
 
 void Event::trace(Tracer& tracer) {

@@ -13,7 +13,8 @@ namespace lime::app {
 
 class Event : public Object {
  public:
-  bool canceled = false;  // by a listener of the last dispatch
+  using Self = Event;
+  PROPERTY(bool, canceled) = false;  // by a listener of the last dispatch
 
   void construct() {}
   void add(const Function& listener, bool once = false, int priority = 0);
@@ -22,6 +23,7 @@ class Event : public Object {
   bool has(const Function& listener) const;
   // For listeners: skips the remaining ones, and cancels what the event announces.
   void cancel() { canceled = true; }
+  bool set_canceled(bool value);
   void dispatch(const Value& a = {}, const Value& b = {}, const Value& c = {}, const Value& d = {});
 
   HIDDEN bool isEmpty() const noexcept { return listeners_.empty(); }
@@ -41,6 +43,7 @@ class Event : public Object {
     size_t next;
     uint32_t limit;
     Walk* outer;
+    bool canceled = false;  // of its own, because a listener may dispatch the same event again
   };
   void erase(size_t index);
   std::vector<Listener> listeners_;

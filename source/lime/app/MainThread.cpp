@@ -56,10 +56,10 @@ void finishOnMainThread(BackgroundJob* job) {
 }
 
 void startInBackground(BackgroundJob* job) {
+  Job owned(job);
   std::lock_guard lock(all.mutex);
-  all.jobs.emplace_back(job);
   // Up to 8 threads, whatever the number of cores: most jobs only wait, for a disk or for the answer to a dialog.
-  if (all.idle < all.jobs.size() && all.workers < 8) {
+  if (all.idle <= all.jobs.size() && all.workers < 8) {
     try {
       std::thread(work).detach();
       ++all.workers;
@@ -67,6 +67,7 @@ void startInBackground(BackgroundJob* job) {
       if (!all.workers) throw;  // else the existing workers will run the job
     }
   }
+  all.jobs.push_back(std::move(owned));
   all.jobCame.notify_one();
 }
 

@@ -42,9 +42,15 @@ std::string osRelease(std::string_view key) {
   return {};
 }
 
+// One of the user's base folders. The standard for these variables says that relative paths are ignored.
+std::string baseFolder(const char* variable, const char* usual) {
+  const char* folder = std::getenv(variable);
+  return folder && *folder == '/' ? folder : home() + "/" + usual;
+}
+
 // Path of one of the user's folders, such as "Documents", from the desktop's configuration.
 std::string desktopFolder(std::string_view key, const char* usual) {
-  std::string text = files::readText(home() + "/.config/user-dirs.dirs").value_or("");
+  std::string text = files::readText(baseFolder("XDG_CONFIG_HOME", ".config") + "/user-dirs.dirs").value_or("");
   std::string mark = std::string(key) + "=\"";
   if (size_t at = text.find(mark); at != std::string::npos) {
     at += mark.size();
@@ -82,8 +88,7 @@ String System::get_documentsDirectory() { return desktopFolder("XDG_DOCUMENTS_DI
 String System::get_userDirectory() { return home(); }
 
 String System::get_applicationStorageDirectory() {
-  const char* data = std::getenv("XDG_DATA_HOME");
-  std::string folder = data && *data == '/' ? data : home() + "/.local/share";
+  std::string folder = baseFolder("XDG_DATA_HOME", ".local/share");
   if (app::Application::current) {
     for (const char* key : {"company", "file"}) {
       String part = app::Application::current->meta.get(key);

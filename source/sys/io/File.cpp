@@ -11,8 +11,14 @@ namespace sys::io {
   throwValue("Could not open "_s + path + ": "_s + String(std::strerror(errno)));
 }
 
-static FILE* open(const String& path, const char* mode) {
-  FILE* file = std::fopen(files::resolveForWriting(path.view()).c_str(), mode);
+// "path" is a copy, because another thread may change the caller's string during the call.
+static FILE* open(String path, const char* mode) {
+  const std::string name = files::resolveForWriting(path.view());
+  FILE* file;
+  {
+    World::Unlock unlock;  // opening a named pipe waits until another program opens the other end
+    file = std::fopen(name.c_str(), mode);
+  }
   files::invalidateCache();
   if (!file) fail(path);
   return file;

@@ -7,10 +7,11 @@
 
 namespace sys::io {
 
-// Buffered output to a file: a full disk may be reported only by flush() or close().
+// Output to a file. It is buffered, so a full disk may be reported only by flush() or close(). Pipes and devices have
+// no buffer.
 class FileOutput : public Output {
  public:
-  HIDDEN void construct(FILE* file) { file_.reset(file, std::fclose); }
+  HIDDEN void construct(FILE* file);
   int writeBytes(const Ref<Bytes>& buffer, int position, int length) override;
   void flush() override;
   void close() override;
@@ -19,6 +20,7 @@ class FileOutput : public Output {
 
  private:
   std::shared_ptr<FILE> file_;
+  bool isBuffered_ = true;
 };
 
 }  // namespace sys::io

@@ -44,15 +44,14 @@ bool ProcessHandle::start(const std::vector<std::string>& command) {
   static const auto ignored = signal(SIGPIPE, SIG_IGN);
   (void)ignored;
   Ends pipes[] = {makePipe(true), makePipe(false), makePipe(false)};
+  for (const Ends& pipe : pipes)
+    if (!pipe.theirs) return false;
 
   posix_spawn_file_actions_t actions;
   posix_spawnattr_t attributes;
   posix_spawn_file_actions_init(&actions);
   posix_spawnattr_init(&attributes);
-  for (int number = 0; number < 3; ++number) {
-    if (!pipes[number].theirs) return false;
-    posix_spawn_file_actions_adddup2(&actions, *pipes[number].theirs, number);
-  }
+  for (int number = 0; number < 3; ++number) posix_spawn_file_actions_adddup2(&actions, *pipes[number].theirs, number);
   sigset_t normal;
   sigemptyset(&normal);
   sigaddset(&normal, SIGPIPE);

@@ -49,4 +49,9 @@ void MultiThreadedScript::destroy() {
   if (thread) thread->events->runPromised([] {});
 }
 
+// Ends the thread if nobody has called destroy(). It is idle, because a queued or running call holds this object.
+void MultiThreadedScript::finalize() noexcept {
+  if (const Ref<Thread> idle = std::exchange(thread, nullptr)) idle->events->runPromised([] {});
+}
+
 }  // namespace jivo::backend::scripting

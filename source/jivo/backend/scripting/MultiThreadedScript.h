@@ -24,6 +24,10 @@ class MultiThreadedScript : public Object,
   Value hset(const String& name, const Value& value) override;
   virtual void call(const String& func, const Array<Value>& args = nullptr);
   void destroy() override;
+  HIDDEN void finalize() noexcept override;
+
+ protected:
+  ~MultiThreadedScript() override { MultiThreadedScript::finalize(); }
 };
 
 }  // namespace jivo::backend::scripting

@@ -190,8 +190,8 @@ void NativeAudioSource::countPass() {
 
 double NativeAudioSource::setCurrentTime(double value) {
   time_ = value;
+  completed = (playing || completed) && !(value < getLength());
   if (!playing) return value;  // play() will seek
-  completed = !(value < getLength());
   playing = !completed;
   if (completed) {
     stopTimers();
