@@ -1,11 +1,8 @@
 // Files, folders and databases as scripts use them.
 #include <gtest/gtest.h>
-#include <sys/stat.h>
 
-#include <chrono>
 #include <cstdlib>
 #include <filesystem>
-#include <thread>
 
 #include "runtime/Files.h"
 #include "sys/FileSystem.h"
@@ -104,39 +101,6 @@ TEST_F(Files, AreReadAndWrittenAsStreams) {
   input->seek(-3, io::FileSeek::SeekEnd);
   EXPECT_EQ(input->readAll()->toString(), "two");
   EXPECT_THROW(input->readBytes(Bytes::alloc(4), 2, 3), Thrown);
-}
-
-// Otherwise a script that waits for another program would stop the game.
-TEST_F(Files, PipesBlockOnlyTheThreadThatUsesThem) {
-  World::Lock lock;
-  const String pipe = *this / "pipe";
-  ASSERT_EQ(mkfifo(pipe.str().c_str(), 0600), 0);
-  std::string got;
-  bool ended = false;
-  thread::Thread::create([&] {
-    const Ref<io::FileInput> input = File::read(pipe);
-    got = input->readLine().str();
-    got += "," + input->read(3)->toString().str();
-    got += "," + std::to_string(input->readAll()->get_length());
-    ended = true;
-  });
-  const auto letItWait = [] {
-    World::Unlock unlock;
-    std::this_thread::sleep_for(std::chrono::milliseconds(20));
-  };
-  letItWait();
-  const Ref<io::FileOutput> output = File::write(pipe);
-  for (const char* part : {"li", "ne\na", "bcd"}) {
-    letItWait();
-    output->writeString(part);
-    output->flush();
-  }
-  // More than the pipe holds.
-  output->writeBytes(Bytes::alloc(200000), 0, 200000);
-  for (int i = 0; i < 100000; ++i) output->writeByte(i);
-  output->close();
-  while (!ended) letItWait();
-  EXPECT_EQ(got, "line,abc,300001");
 }
 
 TEST_F(Files, HoldDatabases) {

@@ -11,7 +11,7 @@ enum class FileSeek { SeekBegin, SeekCur, SeekEnd };
 
 class FileInput : public Input {
  public:
-  HIDDEN void construct(FILE* file);
+  HIDDEN void construct(FILE* file) { file_.reset(file, std::fclose); }
   int readBytes(const Ref<Bytes>& buffer, int position, int length) override;
   int readByte() override;
   void close() override;

@@ -7,11 +7,10 @@
 
 namespace sys::io {
 
-// Output to a file. It is buffered, so a full disk may be reported only by flush() or close(). Pipes and devices have
-// no buffer.
+// Buffered output to a file: a full disk may be reported only by flush() or close().
 class FileOutput : public Output {
  public:
-  HIDDEN void construct(FILE* file);
+  HIDDEN void construct(FILE* file) { file_.reset(file, std::fclose); }
   int writeBytes(const Ref<Bytes>& buffer, int position, int length) override;
   void flush() override;
   void close() override;
@@ -20,7 +19,6 @@ class FileOutput : public Output {
 
  private:
   std::shared_ptr<FILE> file_;
-  bool isBuffered_ = true;
 };
 
 }  // namespace sys::io

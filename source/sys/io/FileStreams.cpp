@@ -1,5 +1,3 @@
-#include <fcntl.h>
-#include <poll.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -35,30 +33,6 @@ auto unlockedIfLarge(int length, Work work) {
   return work();
 }
 
-// An empty or full pipe makes read() and write() fail with EAGAIN instead of blocking. waitIfBlocked() then waits
-// without any lock: holding the global lock would freeze the game, and holding the FILE's would block
-// std::fflush(nullptr) when the game ends.
-Shared nonBlocking(FILE* file) {
-  fcntl(fileno(file), F_SETFL, fcntl(fileno(file), F_GETFL) | O_NONBLOCK);
-  return {file, std::fclose};
-}
-
-// Returns false if the last call has failed for another reason.
-bool waitIfBlocked(const Shared& file, short event) {
-  if (errno != EAGAIN) return false;
-  pollfd one{fileno(file.get()), event, 0};
-  World::Unlock unlock;
-  poll(&one, 1, -1);
-  return true;
-}
-
-// Called when a read has returned less than requested. Returns true if more can be read now.
-bool waitForData(const Shared& file) {
-  if (!std::ferror(file.get()) || !waitIfBlocked(file, POLLIN)) return false;
-  std::clearerr(file.get());
-  return true;
-}
-
 void seekIn(const Shared& file, int64_t offset, FileSeek from) {
   static constexpr int kWhence[] = {SEEK_SET, SEEK_CUR, SEEK_END};
   if (fseeko(requireOpen(file).get(), offset, kWhence[static_cast<int>(from)]) != 0) fail();
@@ -66,28 +40,18 @@ void seekIn(const Shared& file, int64_t offset, FileSeek from) {
 
 }  // namespace
 
-void FileInput::construct(FILE* file) { file_ = nonBlocking(file); }
-
 int FileInput::readBytes(const Ref<Bytes>& buffer, int position, int length) {
   check(buffer, position, length);
   Ref<Bytes> held = buffer;
   Shared file = requireOpen(file_);
-  int count = 0;
-  do
-    count += unlockedIfLarge(length - count, [&] {
-      return static_cast<int>(std::fread(held->data() + position + count, 1, length - count, file.get()));
-    });
-  while (count < length && waitForData(file));
+  size_t count = unlockedIfLarge(length, [&] { return std::fread(held->data() + position, 1, length, file.get()); });
   if (!count && length) std::ferror(file.get()) ? fail() : throwEof();
-  return count;
+  return static_cast<int>(count);
 }
 
 int FileInput::readByte() {
-  Shared file = requireOpen(file_);
-  int byte;
-  do byte = std::getc(file.get());
-  while (byte < 0 && waitForData(file));
-  if (byte < 0) std::ferror(file.get()) ? fail() : throwEof();
+  int byte = std::getc(requireOpen(file_).get());
+  if (byte < 0) std::ferror(file_.get()) ? fail() : throwEof();
   return byte;
 }
 
@@ -121,28 +85,12 @@ bool readAt(FILE* file, int64_t position, uint8_t* to, size_t length) {
   return true;
 }
 
-void FileOutput::construct(FILE* file) {
-  file_ = nonBlocking(file);
-  struct stat status;
-  isBuffered_ = fstat(fileno(file), &status) != 0 || S_ISREG(status.st_mode);
-}
-
 int FileOutput::writeBytes(const Ref<Bytes>& buffer, int position, int length) {
   check(buffer, position, length);
   Ref<Bytes> held = buffer;
   Shared file = requireOpen(file_);
-  if (isBuffered_) {
-    size_t count = unlockedIfLarge(length, [&] { return std::fwrite(held->data() + position, 1, length, file.get()); });
-    if (count < static_cast<size_t>(length)) fail();
-    return length;
-  }
-  for (int done = 0; done < length;) {
-    const ssize_t count = ::write(fileno(file.get()), held->data() + position + done, length - done);
-    if (count >= 0)
-      done += static_cast<int>(count);
-    else if (errno != EINTR && !waitIfBlocked(file, POLLOUT))
-      fail();
-  }
+  size_t count = unlockedIfLarge(length, [&] { return std::fwrite(held->data() + position, 1, length, file.get()); });
+  if (count < static_cast<size_t>(length)) fail();
   return length;
 }
 
