@@ -24,7 +24,7 @@ void advise(const String& text) {
   if (given.insert(line).second) adviceOutput(String(line));
 }
 
-// Describes an object by its class, because its text may be long, and toString() may run a script.
+// Objects are described by their class, not by toString(), which may return a long text or run a script.
 String describe(const Value& given) {
   if (given.isNumber() || given.isBool()) return given.toString();
   if (given.to<Function>()) return "a function";

@@ -11,7 +11,7 @@ class Class;
 class Enum;
 
 void advise(const String& text);
-// Warns that a script has passed a value of the wrong type, which counts as 0, null or the enum's first value.
+// Warns that a script has passed a value of the wrong type. The engine uses 0, null or the enum's first value instead.
 void adviseAgainst(const Value& given);
 void adviseAgainstNonNumbers(const Value& numbers);  // about the first item that isn't a number
 void adviseAgainst(const Value& given, Class* wanted);

@@ -21,6 +21,6 @@
 
 // Base of types that consist only of constants and static functions for plain values (colours, keys, blend modes).
 // Scripts use them through a companion class, named like the type plus "_HSC". A script that assigns to a constant
-// changes only the companion's copy, never the engine's. If scripts can create values with "new", a static function
-// "construct" returns them.
+// changes only the companion's copy, never the engine's. If the type has a static function "construct", scripts can
+// create values with "new", which calls it.
 struct Abstract {};

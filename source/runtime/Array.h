@@ -163,7 +163,8 @@ struct Convert<Array<T>> {
   static Array<T> from(const Value& value) { return Array<T>(Ref<ArrayObject>(objectAs<ArrayObject>(value.object()))); }
 };
 
-// Iterator for "for" loops of scripts. They also accept a script's own objects, if these have hasNext and next.
+// Iterator for "for" loops of scripts. Such loops also accept a script's own objects, if these have the methods hasNext
+// and next.
 class Iterator : public Object {
  public:
   virtual bool hasNext() = 0;

@@ -7,7 +7,7 @@
 #include "runtime/Advice.h"
 #include "runtime/runtime.h"
 
-// The object of a method call. Strings have methods, too, but aren't objects.
+// Returns the object on which a method is called, or the String: strings have methods, too, but aren't objects.
 template <class C>
 decltype(auto) receiver(const Value& self) {
   if constexpr (std::same_as<C, String>)

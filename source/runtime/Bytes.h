@@ -10,7 +10,7 @@
 class Bytes : public Object {
  public:
   using Self = Bytes;
-  static constexpr int kMaxLength = 1 << 30;  // 1 GiB: more is a damaged length field
+  static constexpr int kMaxLength = 1 << 30;  // 1 GiB: a larger length can only come from a damaged file
 
   void construct(int length = 0);  // filled with zeros
   static Ref<Bytes> alloc(int length);
@@ -22,7 +22,7 @@ class Bytes : public Object {
   PROPERTY_READER(int, length);
   int get_length() const { return static_cast<int>(data_.size()); }
 
-  // Little endian. Positions outside throw "Outside bounds".
+  // Numbers are little endian. Positions out of range throw "Outside bounds".
   int get(int position) const;
   void set(int position, int value);
   int getUInt16(int position) const;

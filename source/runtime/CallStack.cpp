@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kDepth = 24;
 // Return addresses from the stack of the last error. They are resolved to function names (symbols) only on request,
-// because requests are rare.
+// because doing it at once would slow down every throw.
 thread_local void* addresses[kDepth];
 thread_local int depth = 0;
 thread_local std::vector<CallFrame> scriptFrames;

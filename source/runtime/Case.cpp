@@ -9,7 +9,7 @@
 
 namespace {
 
-// The C library's tables, independent of the locale that the program runs in.
+// The C library's Unicode tables, independent of the user's locale.
 locale_t unicode() {
   static locale_t locale = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
   return locale;

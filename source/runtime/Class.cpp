@@ -115,8 +115,8 @@ Enum* Enum::byName(const String& name) {
   return found == registry().enums.end() ? nullptr : found->second.get();
 }
 
-// Descriptor of a C++ class. Lambdas, private classes and classes of tests have none: for them, returns that of the
-// nearest base that has one.
+// Descriptor of a C++ class. Lambdas, private classes and classes of tests have none: for them, returns the descriptor
+// of the nearest base class that has one.
 Class* classOfType(const std::type_info& type) noexcept {
   Class::linkAll();
   auto& types = registry().types;
@@ -165,7 +165,8 @@ Class::Members& Class::members() {
     const MemberRow& row = row_->members[i];
     String name = String::intern(row.name);
     bool isStatic = row.flags & MemberRow::kStatic;
-    // The row of a property only gives its index in the list of names, or says that it isn't listed.
+    // A row without functions stands for a property: it only determines the property's position in the list of names,
+    // or excludes it from the list.
     if (!row.get && !row.call) {
       if (row.flags & MemberRow::kUnlisted)
         listed.insert(name);

@@ -40,7 +40,7 @@ struct ClassRow {
   const std::type_info* type;  // null for types with only static members
   Class** slot;                // ClassSlot<T>::slot
   Class** base;                // null for none
-  Class** const* interfaces;   // ends with null; may be null itself
+  Class** const* interfaces;   // null-terminated array; null for none
   const MemberRow* members;
   int memberCount;
   Object* (*allocate)();                          // null for abstract classes and types with only static members
@@ -58,18 +58,19 @@ class Member {
   const MemberRow* setter = nullptr;  // set_name
 
   bool isMethod() const { return row && (row->flags & MemberRow::kMethod); }
-  // Through the accessors, if there are any.
+  // Read or write through the accessors (get_name, set_name), if there are any.
   Value get(const Value& self) const;
   void set(const Value& self, const Value& value) const;
-  // Without accessors. For a property that stores nothing, read() calls the getter and write() throws.
+  // Read or write the stored value, without the accessors. If the property stores nothing, read() calls the getter and
+  // write() throws.
   Value read(const Value& self) const;
   void write(const Value& self, const Value& value) const;
   // Surplus arguments are dropped. Missing arguments, and null, become the parameter's default value if it has one.
   Value call(const Value& self, const Value* arguments, int count) const { return call(*row, self, arguments, count); }
   static Value call(const MemberRow& row, const Value& self, const Value* arguments, int count);
 
-  // Name of the method that a script is calling on "super": the object must run the native method, not the script's
-  // override. Cleared when the object looks for that override.
+  // Name of the method that a script is calling on "super", or null. The object must then run the native method, not
+  // the script's override. Cleared when the object looks for the override, so that nested calls find it again.
   static inline const char* superMethod = nullptr;
 };
 

@@ -47,8 +47,8 @@ constexpr size_t kFewObjects = 20000, kFewBytes = 128 << 20;
 constexpr int kLong = 1000;
 // Number of objects to scan between two looks at the clock.
 constexpr int kObjectsAtOnce = 64;
-// If more objects were created since the last step, collectYoung() does nothing: the game has loaded something, which
-// stays alive.
+// If more objects were created since the last step, collectYoung() does nothing: the game has loaded something that
+// stays alive, so a scan would take long and free little.
 constexpr size_t kManyNew = 50000;
 
 // Values of Object::mark_. Each collection has two marks of its own: an even number (State::liveMark) for live objects,
@@ -75,7 +75,7 @@ struct State {
 
   Phase phase = Phase::Idle;
   uint8_t liveMark = kFirst;  // mark of live objects in this collection: see Mark
-  size_t left = 0;  // number of objects that the phase has yet to visit, from back to front; also the current index
+  size_t left = 0;  // number of objects still to visit, from back to front; so also the index of the current one
   size_t before = 0, freed = 0;
   std::vector<Object*> listed;      // the suspects, followed by the mark stack: live objects that aren't scanned yet
   std::vector<Link> links;          // one for each suspect
@@ -166,7 +166,8 @@ struct Heap::Collector {
   }
 
   // Continues with the container that is partly scanned, if any. Returns false if the time is over. Entries that move
-  // between two steps may be missed or counted twice: only the recount of a group has to be exact.
+  // between two steps may be missed or counted twice. That does no harm, because only the recount of a group has to be
+  // exact.
   static bool continueScan() {
     while (s.partlyScanned) {
       const Table* table = tableOf(s.partlyScanned);
@@ -182,7 +183,7 @@ struct Heap::Collector {
       }
       if (s.entriesLeft == 0)
         std::exchange(s.partlyScanned, nullptr)->flags_ &= ~Object::kPartlyScanned;
-      else if (spendBudget(kObjectsAtOnce / 4))  // entries are cheaper than objects: most refer to visited objects
+      else if (spendBudget(kObjectsAtOnce / 4))  // entries count a quarter: most refer to objects visited before
         return false;
     }
     return true;
@@ -210,8 +211,8 @@ struct Heap::Collector {
   static bool countReferences() {
     s.tracer.visit_ = [](Object* object) { ++object->internalRefs_; };
     return continueScan() && each(s.all, [](Object* object) {
-             // The mark prevents a second scan: when an object is destroyed, another one moves to its index, and may
-             // come up again.
+             // When an object is destroyed, another one moves to its index, so the loop may reach that one twice. The
+             // mark prevents a second scan.
              const uint8_t scannedMark = s.liveMark - 1;
              return std::exchange(object->mark_, scannedMark) == scannedMark || scan(object);
            });
@@ -326,7 +327,8 @@ struct Heap::Collector {
     const size_t count = s.members.size();
     s.tracer.visit_ = [](Object* object) { object->internalRefs_ += object->mark_ == kMember; };
     for (size_t i = 0; i < count; ++i) trace(s.members[i]);
-    // Live members are appended a second time, to be scanned: the members that they refer to are alive, too.
+    // Appends the live members to the list a second time, and scans them there: the members that they refer to are
+    // alive, too.
     s.tracer.visit_ = [](Object* object) {
       if (object->mark_ != kMember) return;
       object->mark_ = s.liveMark;
@@ -410,8 +412,8 @@ struct Heap::Collector {
     s.phase = Phase::Idle;
     s.listed.clear();
     s.links.clear();
-    // Objects created during the collection don't count: they may be garbage, and would raise the limit for the next
-    // collection each time.
+    // Doesn't count objects created during the collection: many may be garbage, and the limit for the next collection
+    // would then rise every time.
     const size_t kept = std::min(s.before - std::min(s.freed, s.before), s.all.size());
     s.objectsKept = std::max(kept, kFewObjects);
     s.bytesKept = std::max(static_cast<size_t>(double(bytes()) * kept / std::max<size_t>(s.all.size(), 1)), kFewBytes);
@@ -492,7 +494,8 @@ bool Heap::due() noexcept { return Collector::growth() > 2; }
 int Heap::collect() {
   if (std::exchange(s.busy, true)) return 0;
   const size_t freed = Collector::collectAll();
-  // Allocates the lists for the next steps and writes to them once, because page faults would delay a frame.
+  // Allocates the lists for the next steps now, and writes to them once. Otherwise the page faults of the first use
+  // would delay a frame.
   const size_t count = s.all.size();
   s.listed.assign(count * 3 / 2, nullptr);
   s.links.assign(count / 2, {});

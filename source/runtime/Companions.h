@@ -1,4 +1,4 @@
-// Empty companion classes (see Abstract): scripts expect these names for the types of Access's results.
+// Empty companion classes (see Abstract) for types that belong to Access (Xml.h): scripts may refer to them by name.
 #pragma once
 
 #include "runtime/Annotations.h"

@@ -105,7 +105,7 @@ struct Convert<Ref<T>> {
   static Ref<T> from(const Value& value) { return objectAs<T>(value.object()); }
 };
 
-// A raw pointer is a reference that is valid only during a call.
+// For parameters and results that are raw pointers. These hold no reference, so they are valid only during the call.
 template <class T>
   requires std::is_class_v<T>
 struct Convert<T*> {

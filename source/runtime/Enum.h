@@ -45,7 +45,7 @@ class Enum : public Object {
   // Throws if there is no such constructor, or if it takes a different number of arguments.
   HIDDEN Value create(const String& constructor, const Value* arguments, int count);
   HIDDEN Value create(int index, const Value* arguments, int count);
-  // The value; for a constructor with arguments, a function that creates values.
+  // The value of a constructor; if the constructor has parameters, a function that creates values.
   HIDDEN Value constructor(int index);
   String toString() override { return name_; }
 
@@ -102,7 +102,8 @@ class EnumValue : public Object {
   ~EnumValue() override;
   template <class T, class... A>
   static Ref<T> value(int index, const A&... arguments) {
-    // The arguments are stored in the same block, behind the object: syntax trees consist of such values.
+    // The arguments are stored in the same allocation, after the object, because syntax trees contain very many of
+    // these values.
     static_assert(sizeof(T) == sizeof(EnumValue));
     Enum* type = enumOf<T>();
     if constexpr (sizeof...(A) == 0)
@@ -140,7 +141,7 @@ struct Convert<E> {
     Enum* type = enumOf<E>();
     return type ? type->constructor(static_cast<int>(value)) : Value(static_cast<int>(value));
   }
-  // A value of another type becomes the first constructor, as null becomes 0 for numbers.
+  // A value of the wrong type becomes the enum's first constructor, just as it becomes 0 where a number is expected.
   static E from(const Value& value) {
     if (auto* object = objectAs<EnumValue>(value.object()))
       return object->type() == enumOf<E>() ? static_cast<E>(object->index()) : E{};

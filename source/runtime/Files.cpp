@@ -29,16 +29,16 @@ namespace {
 
 constexpr int64_t kMaxSize = int64_t(1) << 30;
 
-// Cached listing of a folder, because mods ask for many files that don't exist. The folder is checked for changes at
-// most once per millisecond, and again after this program has changed a file.
+// Cached listing of a folder: mods ask for many files that don't exist, and asking the system each time would be slow.
+// The folder is checked for changes at most once per millisecond, and again after this program has changed a file.
 struct Folder {
   std::string path;  // as spelled on disk, with a slash at the end; empty for the working directory
   struct stat status{};
-  bool settled = false;  // read so long after its last change that the next one will have another timestamp
+  bool settled = false;  // false if read right after a change: another change may get the same timestamp
   bool readable = true;
   std::unordered_multimap<std::string, std::string> names;  // key: name in lower case
-  // Other folders whose paths differ only in case. On the system that mods were made for, they are one folder, so
-  // archives and repositories may contain several of them.
+  // Other folders whose paths differ only in case. On the system that mods were made for, all these paths lead to one
+  // folder, so a mod's archive or repository may contain several of them.
   std::vector<std::string> twins;
 
   // The name as spelled on disk; null if there is none.
@@ -69,7 +69,7 @@ int64_t moment() {
 
 std::shared_ptr<const Folder> folderAt(const std::string& path);
 
-// Splits a path into its folder, with a slash at the end, and its last name, without one (dirname and basename).
+// Splits a path into its folder, with a slash at the end, and its last name, without slashes (dirname and basename).
 std::pair<std::string, std::string> splitFolder(const std::string& path) {
   size_t end = path.find_last_not_of('/') + 1, start = end ? path.rfind('/', end - 1) + 1 : 0;
   return {path.substr(0, start), path.substr(start, end - start)};
@@ -131,7 +131,8 @@ std::shared_ptr<const Folder> folderAt(const std::string& path) {
   Known known = cachedFolder(path);
   if (known.checked == now) return known.folder;
   auto [above, name] = splitFolder(path);
-  // Most mods lack most folders. If the parent folder has just been checked, its names tell whether this one exists.
+  // Most of the requested folders don't exist. If the parent folder has just been checked, its listing shows that
+  // without another system call.
   Known up = name.empty() ? Known() : cachedFolder(above);
   bool absent =
       up.checked == now && (!up.folder || (up.folder->readable && up.folder->twins.empty() && !up.folder->find(name)));
@@ -320,14 +321,15 @@ AtomicFile::AtomicFile(std::string_view asked) : path_(resolveForWriting(asked))
   const std::string folder = end == std::string::npos ? "." : path_.substr(0, end + 1);
   if (path_.empty()) errno = ENAMETOOLONG;
   if (path_.empty() || !makeFolder(folder)) return;
-  // A symbolic link stays a link, and the file keeps its permissions.
+  // If the path is a symbolic link, replaces the file that it leads to, not the link. The file keeps its permissions,
+  // too.
   if (char* real = realpath(path_.c_str(), nullptr)) {
     path_ = real;
     std::free(real);
   }
   struct stat status;
   const bool existed = stat(path_.c_str(), &status) == 0;
-  if (existed && !S_ISREG(status.st_mode)) {  // a file in place of a device would harm the whole system
+  if (existed && !S_ISREG(status.st_mode)) {  // replacing a device with a file would harm the whole system
     errno = S_ISDIR(status.st_mode) ? EISDIR : EOPNOTSUPP;
     return;
   }

@@ -37,9 +37,9 @@ std::string safeName(std::string_view name);
 // The user's home folder, even if HOME isn't set.
 std::string home();
 
-// Atomic write: write to descriptor(), then finish() replaces the old file. Until then the new one has no name, if the
-// disk supports that, so nothing is left if the program is killed. Without finish(), the new file is deleted. Creates
-// missing folders.
+// Atomic write: write to descriptor(), then finish() replaces the old file. Until then the new file has no name, if the
+// file system supports that, so no temporary file is left over if the program is killed. Without finish(), the new file
+// is deleted. Creates missing folders.
 class AtomicFile {
  public:
   explicit AtomicFile(std::string_view path);

@@ -1,7 +1,7 @@
 // Everything that can be called: lambdas, methods bound to their object, script functions.
 //
 //   Function square = [](int number) { return number * number; };
-//   signal->add(Function(this, &PlayState::onBeat));   // keeps its object alive; equal if created again
+//   signal->add(Function(this, &PlayState::onBeat));   // keeps "this" alive; two such Functions are equal
 //   square(3);                                         // arguments and results are converted
 //
 // Missing arguments are null, surplus ones are dropped. A lambda that captures "this" as a raw pointer must not outlive
@@ -66,8 +66,8 @@ class Function {
     Ref<FunctionObject> held(object_);  // object_ may be replaced during the call
     return held->call(arguments, count);
   }
-  // For signals, which can't tell an omitted argument from null: drops nulls at the end, except for required
-  // parameters.
+  // Like call(), but drops nulls at the end of the arguments, except for required parameters, so that the other
+  // parameters get their default values. For signals, which can't tell an omitted argument from null.
   Value pass(const Value* arguments, int count) const;
   template <class... A>
   Value operator()(const A&... arguments) const {
@@ -88,7 +88,7 @@ struct Convert<Function> {
   }
 };
 
-// Function value that takes any number of arguments as one array.
+// Returns a function that takes any number of arguments and passes them to "functionOfOneArray" as one array.
 Function variadic(Function functionOfOneArray);
 
 namespace detail {

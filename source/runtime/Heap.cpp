@@ -40,7 +40,7 @@ class SmallObjectPool {
     SizeClass& sizeClass = sizeClasses_[(size - 1) / kStep];
     if (Free* slot = sizeClass.free) {
       sizeClass.free = slot->next;
-      if (sizeClass.free)  // prefetch the next free slot: after a large screen was freed they are scattered
+      if (sizeClass.free)  // prefetch the next free slot: it may be anywhere in memory after a large screen was freed
         for (size_t line = 0; line < size; line += 64)
           __builtin_prefetch(reinterpret_cast<char*>(sizeClass.free) + line, 1);
       return slot;

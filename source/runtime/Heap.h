@@ -21,14 +21,14 @@ class Heap {
   // Runs the next step of the incremental collection for about that many milliseconds. The main loop calls it between
   // frames.
   static void step(double milliseconds);
-  // False pauses incremental collection, for time-critical parts of a mod. It runs anyway while more than half of
-  // maxBytes is in use.
+  // False pauses incremental collection, for time-critical parts of a mod. While more than half of maxBytes is in use,
+  // the collection runs anyway.
   static inline bool automatic = true;
   // Full collection; returns the number of freed objects. It takes tens of milliseconds, so call it only where the
   // player waits anyway.
   static int collect();
-  // For scripts that run for long: whether the heap has doubled since the last collection, so that they should call
-  // collect() themselves.
+  // Whether the heap has doubled since the last collection. Scripts that run for long check this and call collect()
+  // themselves, because step() runs only between frames.
   static bool due() noexcept;
 
   static size_t objects() noexcept;  // all that exist, garbage included

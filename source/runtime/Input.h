@@ -15,7 +15,7 @@ class Input : public Object {
  public:
   // Waits for at least one byte and returns how many it read. A non-blocking stream returns 0 instead of waiting.
   virtual int readBytes(const Ref<Bytes>& buffer, int position, int length) = 0;
-  virtual int readByte();  // throws "Blocked" when the stream has nothing yet
+  virtual int readByte();  // throws "Blocked" if a non-blocking stream has no data yet
   virtual void close() {}
 
   Ref<Bytes> readAll();  // up to the end of the stream

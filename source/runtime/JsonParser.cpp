@@ -42,7 +42,7 @@ class Reader {
     }
   }
 
-  // Stops on the comment's last character, or at the end.
+  // Stops on the comment's last character, or at the end of the text.
   void skipComment() {
     std::string_view rest(at_ + 2, end_ - at_ - 2);
     bool line = at_[1] == '/';
@@ -170,7 +170,8 @@ class Reader {
     }
   }
 
-  // Reads the four digits after \u and appends the character. The first half of a surrogate pair goes to "pending".
+  // Reads the four digits after \u and appends the character. Keeps the first half of a surrogate pair in "pending"
+  // until the second half is read.
   void escapedUnit(std::string& out, int& pending) {
     unsigned digits = 0;
     std::from_chars(at_, std::min(at_ + 4, end_), digits, 16);

@@ -1,6 +1,6 @@
-// Reads JSON, with comments allowed wherever white space is: data files are written by hand, and their authors leave
-// notes. Otherwise it is strict, and an error names the character with its line and column. Objects become Records that
-// keep the order of their keys; a number without a decimal point becomes an Int if it fits.
+// JSON parser. Comments are allowed wherever white space is, because people write data files by hand. Otherwise the
+// parser is strict; errors name the invalid character with its line and column. Objects become Records that keep the
+// order of their keys; a number without a decimal point becomes an Int if it fits.
 #pragma once
 
 #include "runtime/runtime.h"

@@ -2,10 +2,10 @@
 // (malloc, free and so on), so that libraries and drivers use it, too.
 //
 // Bitmaps on their way to the GPU and decoded sounds need large blocks for a short time, and without a GPU, the driver
-// keeps all textures in such blocks. Between small blocks they would leave gaps that nothing fits into later, and after
-// an evening of songs, memory would be full of gaps. So each large block gets a slot of its own, in a reserved range of
-// virtual addresses that is much larger than the physical memory. A freed slot keeps its memory for the next block, up
-// to a limit, because getting memory from the system takes longer than decoding an image.
+// keeps all textures in such blocks. Stored between small blocks, they would leave gaps that are too small for the next
+// large block, and after an evening of songs, memory would be full of such gaps. So each large block gets a slot of its
+// own, in a reserved range of virtual addresses that is much larger than the physical memory. A freed slot keeps its
+// memory for the next block, up to a limit, because getting memory from the system takes longer than decoding an image.
 
 #include <dlfcn.h>
 #include <malloc.h>
@@ -106,7 +106,7 @@ class LargeBlockPool {
   }
   void shrink(Slot& slot, size_t memory) {
     char* const rest = blockOf(slot) + memory;
-    // For calloc, allocate() relies on zeros after the first "memory" bytes of a free slot.
+    // The released part must read as zeros, because allocate() doesn't clear it for calloc.
     if (madvise(rest, slot.memory - memory, MADV_DONTNEED) != 0) std::memset(rest, 0, slot.memory - memory);
     slot.memory = memory;
   }

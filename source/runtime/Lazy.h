@@ -1,6 +1,6 @@
 // A member object that is copied on first access, similar to copy-on-write. Until C++ code or a script accesses it, all
-// owners share one default object; then the owner gets a copy. Most are never accessed: of a sprite's ten points, a
-// game uses two or three.
+// owners share one default object; then the owner gets a copy. This saves most of the copies: of a sprite's ten points,
+// a game uses two or three.
 //
 //   Lazy<FlxBasePoint> drag;
 //   drag.value = zero;              // the default, created once by Lazy<FlxBasePoint>::sharedDefault(0.0, 0.0)
@@ -52,7 +52,8 @@ class Lazy {
 template <class T>
 struct Convert<Lazy<T>> {
   static Value to(const Lazy<T>& part) { return Value(part.cloneIfShared()); }
-  // Never null: a script's "sprite.scale = 2" must fail at once, with the expected class in the message.
+  // Throws instead of returning null, so that a script's "sprite.scale = 2" fails at once, with the expected class in
+  // the message.
   static Lazy<T> from(const Value& value) {
     Ref<T> part = value.to<Ref<T>>();
     if (!part) throwValue(classOf<T>()->name() + " belongs there, not "_s + value.toString());

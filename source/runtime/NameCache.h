@@ -1,6 +1,6 @@
-// Cache for the names in a data file: the same few occur thousands of times, and each becomes one String. They are also
-// interned, because the code that reads the data looks them up by interned names; but only a limited number, because
-// interned strings are never freed.
+// Cache for the names in a data file. The same few names occur thousands of times, and all occurrences of a name share
+// one String. The names are also interned, because a Table finds interned names faster. At most 1000 names of a file
+// are interned, because interned strings are never freed.
 #pragma once
 
 #include <iterator>

@@ -1,4 +1,4 @@
-// A nullable number or Bool, as many fields and results of scripts are.
+// A number or Bool that may be null, like many fields and results of scripts.
 #pragma once
 
 #include <optional>

@@ -2,7 +2,7 @@
 //
 // Objects are created in two steps: make<T>(args...) runs the C++ constructor, which only sets defaults, then
 // construct(args...), which does the work. In construct, virtual calls reach overrides, and Ref(this) is safe. A
-// class's construct must call that of its base itself, at any point.
+// class's construct must itself call the construct of its base class, at any point.
 //
 // Object must be the first, non-virtual base of every class. So a Ref can count references to a class that is only
 // declared, and headers need no more than forward declarations.
@@ -20,7 +20,7 @@
 
 class Class;
 
-// Kinds of objects that the runtime has to distinguish all the time.
+// Kinds of objects, for fast type checks: the runtime has to distinguish these very often.
 enum class Kind : uint8_t { Instance, Array, Map, Record, Function, EnumValue, Class, Enum };
 
 class Object {
@@ -76,7 +76,7 @@ class Object {
   Class* resolveClass() const noexcept;
 
   mutable uint32_t refs_ = 0;          // directly behind the vtable pointer: Value relies on that
-  mutable uint32_t internalRefs_ = 0;  // counted by the running collection; while kListed: an index
+  mutable uint32_t internalRefs_ = 0;  // references counted by the collector; while kListed: index in its list
   mutable Class* class_ = nullptr;
   uint32_t index_ = 0;  // in the heap's list of all objects
   uint8_t flags_ = 0;
@@ -156,7 +156,8 @@ struct KindOf {
   static constexpr Kind kind = Kind::Instance;
 };
 
-// The descriptor of a class; generated code fills it.
+// Descriptor of a C++ class, set by Class::linkAll(). For a class without one, classOf() sets it to that of the nearest
+// base.
 template <class T>
 struct ClassSlot {
   static inline Class* slot = nullptr;

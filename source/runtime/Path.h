@@ -6,7 +6,7 @@
 class Path : public Object {
  public:
   void construct(const String& path);
-  String dir;   // null if there is none; so is ext
+  String dir;   // null if there is none, like ext
   String file;  // without extension
   String ext;
   bool backslash = false;  // the last separator was a backslash
@@ -17,7 +17,7 @@ class Path : public Object {
   static String withoutExtension(const String& path);
   static String withoutDirectory(const String& path);
   static String withExtension(const String& path, const String& extension);  // null or "" removes it
-  static String join(const Array<String>& paths);                            // empty ones are left out
+  static String join(const Array<String>& paths);                            // skips empty parts
   static String normalize(const String& path);                               // resolves "." and ".." where possible
   static String addTrailingSlash(const String& path);
   static String removeTrailingSlashes(const String& path);

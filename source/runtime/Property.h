@@ -13,8 +13,8 @@
 // Only the class itself accesses the stored value, as alpha.value. An override calls the base's accessor:
 // FlxSprite::set_alpha(value).
 //
-// A property has a type of its own, so name the type of its value: double a = sprite->alpha (not auto),
-// std::max<double>.
+// A property is an object of a class of its own. To get its value, name the value's type: double a = sprite->alpha (not
+// auto), std::max<double>.
 #pragma once
 
 #include <cstddef>
@@ -81,7 +81,7 @@ class PropertyOperators : public PropertyTag {
   }
 
  private:
-  // "->" on a property whose value has methods but no "->" of its own: rect->x.
+  // Result of "->" for a property whose value is an object without a "->" of its own, as in rect->x.
   struct Arrow {
     T value;
     T* operator->() { return &value; }

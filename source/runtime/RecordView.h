@@ -1,4 +1,4 @@
-// Typed view of a record. Converted to a Value, it is the record itself.
+// Typed view of a record. Converting the view to a Value gives the record itself.
 //
 //   class ChartNote : public RecordView {
 //    public:

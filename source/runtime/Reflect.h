@@ -7,8 +7,8 @@
 
 #include "runtime/runtime.h"
 
-// Interface of objects with more fields than their C++ class has, such as those that a script class declares. Reflect
-// looks there for names that the class doesn't know, so tweens and bars find these fields, too.
+// Interface of objects that have more fields than their C++ class, such as instances of script classes. Reflect calls
+// it for names that the C++ class doesn't have, so tweens and bars find the fields of script classes, too.
 class FieldOwner {
  public:
   // False when there is no such field.

@@ -98,7 +98,7 @@ class Printer {
   void number(const Value& value) {
     const std::string digits = value.toString().str();
     out += digits;
-    if (digits.find_first_of(".eE") == std::string::npos) out += ".0";  // or it would come back as an Int
+    if (digits.find_first_of(".eE") == std::string::npos) out += ".0";  // otherwise it would be read back as an Int
   }
 
   void list(ArrayObject* array, bool below) {
@@ -176,7 +176,7 @@ class Reader {
   }
 
   // Returns null and increases unknown_ if this version of the game doesn't have the enum value, or one of its
-  // arguments: with null as an argument, it would become a different value.
+  // arguments: with null in place of the argument, the result would be a different value.
   Value enumValue(const Record& written) {
     const int before = unknown_;
     std::vector<Value> arguments;
@@ -215,8 +215,8 @@ class Merger {
     const Record my = mine.to<Record>(), their = theirs.to<Record>();
     if (!my) return mine;
     if (const String kind = my.get<String>("$map")) {
-      // Merges by key, so that an entry that "theirs" has removed doesn't come back when "mine" has changed another
-      // one.
+      // Merges maps key by key. Otherwise an entry that "theirs" has removed would come back if "mine" has changed
+      // another entry.
       const Record merged = fields(entries(before, kind), entries(mine, kind), entries(theirs, kind));
       auto pairs = Array<Value>::make();
       for (const String& key : merged.fields()) pairs.push(Array<Value>{JsonParser::parse(key), merged[key]});
@@ -228,7 +228,8 @@ class Merger {
     return fields(old ? old : Record::make(), my, their);
   }
 
-  // The entries of a saved map, by the text of their keys. Empty if the value isn't a map with that kind of keys.
+  // Returns the entries of a saved map as a record, whose field names are the keys as text. Empty if the value isn't a
+  // map with that kind of keys.
   static Record entries(const Value& map, const String& kind) {
     Record found = Record::make();
     if (const Record written = map.to<Record>(); written && written.get<String>("$map") == kind)

@@ -1,4 +1,4 @@
-// Serialisation: writes values as text and restores them exactly.
+// Serialisation: writes values as text and restores them with their types. Floats keep 15 digits.
 //
 // The format is JSON, which a player can read and repair. Types that JSON lacks become an object whose first key begins
 // with "$": {"$map": "String", "entries": [[key, value], ...]}, {"$enum": "package.Name", "value": "Constructor",
@@ -8,8 +8,8 @@
 #include "runtime/runtime.h"
 
 struct SavedText {
-  // What can't be stored becomes null, and "lost" counts it: functions, objects of classes, and circular references.
-  // Throws if the value is nested too deeply.
+  // Functions, objects of classes and circular references can't be stored: they become null, and "lost" returns their
+  // number. Throws if the value is nested too deeply.
   static std::string write(const Value& value, int& lost);
   // Throws if the text is damaged. Skips map entries whose key is an enum value that the game doesn't know.
   static Value read(const String& text);
@@ -17,8 +17,8 @@ struct SavedText {
   // Resolves a merge conflict, that is, a record that both versions have changed: true keeps "theirs".
   using Stays = bool (*)(const Record& theirs, const Record& mine);
   // Three-way merge: applies the changes from "before" to "mine" to the record "theirs", field by field, also within
-  // nested records and maps. If both have changed a value, "mine" wins. With "stays", nested records that both have
-  // changed aren't merged: it chooses one version. Throws if one of the texts is damaged.
+  // nested records and maps. If both have changed a value, "mine" wins. If "stays" is given, nested records that both
+  // have changed aren't merged: "stays" chooses one of the two versions. Throws if one of the texts is damaged.
   static std::string merge(const std::string& before, const std::string& mine, const std::string& theirs,
                            Stays stays = nullptr);
 };

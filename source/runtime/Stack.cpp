@@ -4,7 +4,7 @@
 
 #include "runtime/Error.h"
 
-// Enough for handling the error, also with sanitizers.
+// Part of the stack that stays free for handling the error. Large enough for builds with sanitizers, too.
 constexpr size_t kReserve = 256 << 10;
 
 char* stackLimit() noexcept {

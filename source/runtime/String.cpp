@@ -41,8 +41,8 @@ uint32_t hashOf(const char* data, size_t size) {
     rest = wordAt<uint32_t>(data) | uint64_t(wordAt<uint32_t>(data + size - 4)) >> (64 - 8 * size) << 32;
   else if (size)
     for (size_t at : {size_t(0), size / 2, size - 1}) rest |= uint64_t(wordAt<uint8_t>(data + at)) << 8 * at;
-  // The low bits of a product don't depend on the high bits of its factors, and "name1" and "name2" differ only in
-  // these. So the high half is mixed into the low one, and the result is the high half of another product.
+  // Texts such as "name1" and "name2" differ only in the high bits of "rest", which don't affect the low bits of a
+  // product. So the high half is mixed into the low one, and the result is the high half of another product.
   hash = (hash ^ rest) * 0x9E3779B97F4A7C15u;
   return static_cast<uint32_t>(((hash ^ hash >> 32) * 0x9E3779B97F4A7C15u) >> 32);
 }
@@ -260,8 +260,8 @@ int String::compare(const String& a, const String& b) noexcept {
   size_t i = 0, n = std::min(x.size(), y.size());
   while (i < n && x[i] == y[i]) ++i;
   if (i == n) return x.size() < y.size() ? -1 : x.size() > y.size();
-  // The order is that of UTF-16 units. UTF-8 bytes give the same order, except between characters above U+FFFF, whose
-  // surrogates begin at 0xD800, and those from U+E000 to U+FFFF.
+  // Compares by UTF-16 units. UTF-8 bytes give the same order, with one exception: characters above U+FFFF come before
+  // those from U+E000 to U+FFFF, because their surrogates begin at 0xD800.
   auto p = static_cast<unsigned char>(x[i]), q = static_cast<unsigned char>(y[i]);
   if ((p >= 0xF0) != (q >= 0xF0) && p >= 0xEE && q >= 0xEE) return p >= 0xF0 ? -1 : 1;
   return p < q ? -1 : 1;

@@ -21,7 +21,7 @@ struct StringRep {
   mutable uint32_t units;  // UTF-16 length
   mutable uint32_t refs;   // at the same offset as in Object, so that Value needs no branch
   uint32_t hash;
-  mutable uint32_t cursorUnit;  // last requested index and its byte: makes loops over a text linear
+  mutable uint32_t cursorUnit;  // last requested index and its byte offset: loops over a text take linear time
   mutable uint32_t cursorByte;
   bool ascii;
   bool interned;
@@ -118,7 +118,7 @@ struct StringLiteral {
 };
 template <StringLiteral Text>
 const String& operator""_s() {
-  static const String* string = nullptr;  // not a String, which needs a guard and a destructor: there are thousands
+  static const String* string = nullptr;  // a pointer: thousands of static Strings would need guards and destructors
   if (!string) [[unlikely]]
     string = &String::intern(std::string_view(Text.text, sizeof(Text.text) - 1));
   return *string;

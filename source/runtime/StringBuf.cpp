@@ -4,7 +4,7 @@ void StringBuf::add(const Value& value) {
   String text = value.toString();
   std::string_view next = text.view();
   length_ += text.length();
-  // The two halves of a surrogate pair may be added one after the other.
+  // If the two halves of a surrogate pair were added one after the other, joins them to one character.
   if (next.size() >= 3 && next[0] == '\xED' && text_.size() >= 3 && text_[text_.size() - 3] == '\xED') {
     text = String(text_.substr(text_.size() - 3)) + text;
     next = text.view();

@@ -150,7 +150,7 @@ int Sys::command(const String& command, const Array<String>& arguments) {
 
 void Sys::exit(int code) {
   if (beforeExit) beforeExit(code);
-  // Without destructors, because other threads keep using the objects until the process ends.
+  // Exits without running destructors, because other threads keep using the objects until the process ends.
   std::fflush(nullptr);
   std::quick_exit(code);
 }

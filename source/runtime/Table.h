@@ -23,8 +23,8 @@ class Table {
   ~Table();
 
   int count() const noexcept { return used_ - gaps_; }
-  // Shape id: equal for tables that got the same keys in the same order. Callers cache lookups by it, also those that
-  // found nothing.
+  // Shape id: equal for tables that got the same keys in the same order. Callers use it as the key for cached lookups,
+  // including those that found nothing.
   uint64_t shape() const noexcept { return shape_; }
   int find(const Value& key) const noexcept;  // position or -1
   int find(const String& key) const noexcept { return key.isNull() ? -1 : find(key.rep()); }

@@ -26,8 +26,8 @@ class Type : public Object {
   static String getEnumName(const Ref<Enum>& e) { return e->name(); }
   static Ref<Class> resolveClass(const String& name) { return Class::byName(name); }
   static Ref<Enum> resolveEnum(const String& name) { return Enum::byName(name); }
-  static Value createInstance(const Ref<Class>& cl, const Array<Value>& args);  // null without a class
-  // These throw when there is no such constructor or it needs other arguments.
+  static Value createInstance(const Ref<Class>& cl, const Array<Value>& args);  // null if "cl" is null
+  // These throw if there is no such constructor, or if it takes a different number of arguments.
   static Value createEnum(const Ref<Enum>& e, const String& constr, const Array<Value>& params = {});
   static Value createEnumIndex(const Ref<Enum>& e, int index, const Array<Value>& params = {});
   static Array<String> getInstanceFields(const Ref<Class>& c);  // methods too, own and inherited

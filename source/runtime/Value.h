@@ -133,7 +133,7 @@ class Value {
 
  private:
   union Data {
-    uint64_t all;  // also written for an Int: copies read 8 bytes, and a smaller write prevents store forwarding
+    uint64_t all;  // also written for an Int: copying 8 bytes is slow after a smaller write (no store forwarding)
     int32_t integer;
     double number;
     void* heap;

@@ -60,7 +60,7 @@ class Xml : public Object {
   Ref<Iterator> elementsNamed(const String& name) const;
   Ref<Xml> firstChild() const;
   Ref<Xml> firstElement() const;
-  // If the node has another parent, it is removed there.
+  // Removes the node from its old parent first, if it has one.
   void addChild(const Ref<Xml>& node);
   bool removeChild(const Ref<Xml>& node);                // false if it wasn't a child
   void insertChild(const Ref<Xml>& node, int position);  // negative positions count from the end; clamped
@@ -79,13 +79,13 @@ class Xml : public Object {
 
 // Reads elements and attributes by name, for loaders. If a required one is missing, the error names it.
 struct Access : Abstract {
-  static String name(const Ref<Xml>& node);  // a document's is "Document"
+  static String name(const Ref<Xml>& node);  // "Document" for a document
   static bool has(const Ref<Xml>& node, const String& attribute);
   static String att(const Ref<Xml>& node, const String& attribute);  // throws if it is missing
   static bool hasNode(const Ref<Xml>& node, const String& name);
-  static Ref<Xml> node(const Ref<Xml>& node, const String& name);  // the first; throws if there is none
+  static Ref<Xml> node(const Ref<Xml>& node, const String& name);  // the first with that name; throws if there is none
   static Array<Ref<Xml>> nodes(const Ref<Xml>& node, const String& name);
   static Array<Ref<Xml>> elements(const Ref<Xml>& node);
-  static String innerData(const Ref<Xml>& node);  // text of an element that holds nothing else
-  static String innerHTML(const Ref<Xml>& node);  // all that it holds, as XML
+  static String innerData(const Ref<Xml>& node);  // text of an element; throws if there is none, or other content
+  static String innerHTML(const Ref<Xml>& node);  // the element's content as XML
 };

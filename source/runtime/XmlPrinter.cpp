@@ -8,7 +8,7 @@ constexpr int kMaxDepth = 2000;  // deeper nesting means that a node contains it
 
 bool isBlank(const String& text) { return text.view().find_first_not_of(" \t\n\v\f\r") == std::string_view::npos; }
 
-// Appends text, but escapes each "mark", which would end the node too early, as "broken".
+// Appends text, but writes "broken" in place of each "mark", which would end the node too early.
 void appendSplit(std::string& out, std::string_view text, std::string_view mark, std::string_view broken) {
   for (size_t at; (at = text.find(mark)) != std::string_view::npos; text.remove_prefix(at + mark.size()))
     out.append(text, 0, at).append(broken);

@@ -6,10 +6,10 @@
 //   String           immutable text
 //   Array<T>, Map<K, T>, Record      shared by reference; the typed forms are views that convert
 //   Function         lambdas, methods bound to their object, script functions
-//   Object, Ref<T>   everything else; make<T>(...) creates, Ref counts
+//   Object, Ref<T>   everything else; make<T>(...) creates an object, Ref<T> counts its references
 //   Class, Enum      generated descriptions of classes and enums: members by name
 //
-// They live in the global namespace because scripts find them in the root package.
+// These types are in the global namespace, because scripts expect them in the root package (a namespace is a package).
 #pragma once
 
 #include "runtime/Annotations.h"

@@ -25,7 +25,7 @@ class ResultSet : public Object {
   bool hasNext();
   Value next();  // the next row as a record; null after the last one
   Array<Value> results();
-  // Columns of the current row: the last one that next() returned, or the first row.
+  // Columns of the row that next() returned last; before the first call of next(), those of the first row.
   String getResult(int column);
   int getIntResult(int column);
   double getFloatResult(int column);

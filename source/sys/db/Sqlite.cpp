@@ -35,9 +35,9 @@ sqlite3* Connection::database() {
 }
 
 // If another connection is writing to the database, waits for a moment and returns true: the caller should retry.
-// SQLite's own busy timeout would be a deadlock until it expires: this thread would keep the global lock, which a
-// writing script thread needs to finish. Returns false after the deadline, or if this connection has a read transaction
-// open: the writer can't finish before that transaction ends.
+// SQLite's own busy timeout can't be used: this thread would hold the global lock while it waits, but the script thread
+// that is writing needs that lock to finish. Returns false after the deadline, or if this connection has a read
+// transaction open: the writer can't finish before that transaction ends.
 static bool sleepBeforeRetry(sqlite3* database, int answer, std::chrono::steady_clock::time_point deadline) {
   if (answer != SQLITE_BUSY || sqlite3_txn_state(database, nullptr) == SQLITE_TXN_READ) return false;
   World::Unlock unlock;

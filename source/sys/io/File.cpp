@@ -35,8 +35,8 @@ static std::vector<uint8_t> content(const String& path) {
 }
 
 static void save(const String& path, std::string_view bytes) {
-  // Doesn't wait for the disk (fsync), because mods write files while a song plays, for example for display in other
-  // programs.
+  // Doesn't wait for the disk (fsync), which may take several frames: mods write files while a song plays, for example
+  // for display in other programs.
   if (!files::write(path.view(), bytes, false))
     throwValue("Could not write "_s + path + ": "_s + String(std::strerror(errno)));
 }

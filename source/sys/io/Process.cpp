@@ -9,7 +9,7 @@
 namespace sys::io {
 namespace {
 
-// Reads or writes without the global lock, because that may block. "transfer" is ::read or ::write.
+// Reads or writes with the global lock released, because the call may block. "transfer" is ::read or ::write.
 template <class Transfer>
 int transferred(const ProcessHandle::Pipe& pipe, const Ref<Bytes>& buffer, int position, int length,
                 Transfer transfer) {

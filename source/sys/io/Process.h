@@ -20,7 +20,7 @@ class ProcessInput : public Output {
 
   void construct(const Ref<ProcessHandle>& process = {}) { p = process; }
   int writeBytes(const Ref<Bytes>& buffer, int position, int length) override;
-  void close() override;  // the program then reads the end of its input
+  void close() override;  // the program then finds the end of its input (EOF)
 };
 
 // Standard output or standard error of a program.

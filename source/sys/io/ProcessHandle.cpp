@@ -39,8 +39,8 @@ bool ProcessHandle::start(const std::vector<std::string>& command) {
     std::lock_guard lock(unreapedMutex);
     std::erase_if(unreaped, [](pid_t pid) { return waitpid(pid, nullptr, WNOHANG) != 0; });
   }
-  // Ignores SIGPIPE, which would end the game when it writes to a program that has ended: write() then returns an
-  // error.
+  // Ignores the signal SIGPIPE. Otherwise the game would end when it writes to a program that has ended; now write()
+  // returns an error instead.
   static const auto ignored = signal(SIGPIPE, SIG_IGN);
   (void)ignored;
   Ends pipes[] = {makePipe(true), makePipe(false), makePipe(false)};

@@ -30,7 +30,7 @@ class Connection {
   void secure(const std::string& host);
   void waitFor(short event) const;  // until the socket can be read or written
   template <class Step>
-  int transfer(Step step);  // repeats the step until it succeeds or fails
+  int transfer(Step step);  // repeats the step after each wait, until it succeeds or fails
 
   int file_ = -1;
   std::unique_ptr<Tls> tls_;

@@ -15,7 +15,7 @@ class Thread : public Object {
   Ref<EventLoop> events;  // null if the thread has no event loop
 
   static Ref<Thread> create(const Function& job);
-  static Ref<Thread> createWithEventLoop(const Function& job);  // runs the job, then those in events
+  static Ref<Thread> createWithEventLoop(const Function& job);  // runs the job, then the jobs in "events"
   static Ref<Thread> current();
   // Each thread has a message queue. readMessage() reads that of the current thread: it waits for a message or, if
   // "block" is false, returns null when there is none.
