@@ -47,7 +47,7 @@ namespace vscript {
   X(JumpEqual) X(JumpLess) X(JumpLessEqual) X(JumpEqualK) X(JumpLessK) X(JumpGreaterK)                            \
   X(JumpLessEqualK) X(JumpGreaterEqualK)                                                                          \
   X(Closure) X(NewArray) X(Append) X(NewObject) X(MakeMap) X(MakeRange)                                           \
-  /* Calls take c arguments from register b on. After them: the function, or the method's object. */              \
+  /* Calls: c arguments from register b on; the next register has the function, or the method's object. */        \
   X(Call) X(Invoke) X(New) X(Return) X(StrayJump) X(Throw) X(InvalidOperator)                                     \
   /* "for" loops: Range for "from...to", Walk for everything else. */                                             \
   X(RangeStart) X(RangeNext) X(WalkStart) X(WalkNext)                                                             \
@@ -72,7 +72,7 @@ union Word {
     int32_t wide;  // overlaps b and c; jump distances count from this word
   };
   void* pointer;
-  uint64_t reciprocal;  // of ModK's constant, 0 for none: see remainder()
+  uint64_t reciprocal;  // of ModK's constant, for remainder(); 0: divides normally
 };
 static_assert(sizeof(Word) == 8);
 
@@ -153,7 +153,7 @@ class Code : public Object {
   HIDDEN int arity = 0;
   HIDDEN int required = 0;
   HIDDEN std::vector<Capture> captures;
-  HIDDEN bool top = false;  // declarations add entries to the global maps
+  HIDDEN bool top = false;  // top level of a script: declarations add entries to the global maps
   HIDDEN bool compiled = false;
   HIDDEN bool operators = false;   // checks Interp::binops before each operator
   HIDDEN Ref<Code> withOverloads;  // variant with "operators" set, created when needed
@@ -166,7 +166,7 @@ class Code : public Object {
   HIDDEN std::vector<Region> regions;  // inner ones first
   HIDDEN std::vector<Position> positions;
   HIDDEN std::vector<Local> locals;
-  HIDDEN std::deque<GlobalCache> globals;  // a deque, because words point to the items
+  HIDDEN std::deque<GlobalCache> globals;  // a deque, so that the items don't move: words contain pointers to them
   HIDDEN std::deque<FieldCache> fields;
 };
 

@@ -16,8 +16,8 @@ Value makeMap(ArrayObject& pairs, MapKeys wanted);
 // Iterator for "from...to". Most loops don't need it, because they are compiled to RangeStart.
 Value makeRange(int from, int to);
 
-// A loop's state is two values: the collection or its iterator, and the kind of loop: an Int is the next index of an
-// array, a Bool means a map, null any other iterator.
+// A loop's state is two values. The first is the collection or its iterator. The second one depends on the kind of
+// loop: an Int (the next index) for an array, a Bool for a map, null for any other iterator.
 void startWalk(Interp* interp, Value* state, bool pairs);
 // Stores the next value in item[0] and, for pairs, its key in item[1]. False at the end.
 bool walk(Interp* interp, Value* state, Value* item, bool pairs);

@@ -34,7 +34,7 @@ Ref<Code> Compiler::within(const Node& node, const Code& around, const Word* at,
   Uses uses;
   Compiler compiler(uses);
   if (builtIn) compiler.builtIn_ = node;
-  // The surrounding function's captured variables keep their indices, too.
+  // The new code also uses the variables that the surrounding function has captured, with the same indices.
   auto outside = make<Code>();
   Level outer{outside, nullptr};
   Level level{code, &outer};
@@ -355,7 +355,7 @@ void Compiler::function(const Node& node, int to, bool certain) {
   }
 }
 
-// Puts the arguments into consecutive registers at the top, which become the called function's first registers.
+// Puts the arguments into the next free registers, which become the called function's first registers.
 int Compiler::arguments(const Nodes& nodes) {
   int count = nodes.length(), first = level_->top;
   temp(count);

@@ -3,9 +3,9 @@
 // Names are resolved here, as far as the language allows. A local variable lives in a register from its declaration to
 // the end of its block. Functions capture the variables that they use: by value if nothing assigns to them later, else
 // in a cell that the functions share. Variables of a script's top level are entries of the global maps, where functions
-// find them, too. Two kinds have a register as well, because the top level may see another value than functions do:
-// variables that an inner block declares again, and static ones, which keep their shared value when a script declares
-// them again.
+// find them, too. Two kinds of them also have a register, because their value at the top level may differ from the one
+// in the map: variables that an inner block declares again, and static ones, whose shared value stays when a script
+// declares them again.
 //
 // A declaration may be conditional, as in "if (a) var b = 1;". Its variable is hoisted: the register starts as a gap,
 // and code that uses the name checks for the gap. If it finds one, it uses the variable of that name in an outer scope.
@@ -100,8 +100,8 @@ class Compiler {
 
   // Compiles an expression. Its value goes to the register "to"; kNone if it isn't needed.
   void value(const Node& node, int to);
-  // Like value(), but returns the register: a local variable's own, unless one of the nodes "evaluatedMeanwhile", which
-  // run before the value is used, assigns to the variable.
+  // Like value(), but chooses the register and returns it. A local variable isn't copied: returns its own register,
+  // unless one of the nodes "evaluatedMeanwhile" assigns to it, because they run before the value is used.
   int toAnyRegister(const Node& node, std::initializer_list<Node> evaluatedMeanwhile = {});
   void statement(const Node& node, int to);
   void jump(const Node& node, bool when, Jumps& jumps);

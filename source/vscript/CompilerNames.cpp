@@ -236,7 +236,7 @@ int Compiler::emitTarget() {
 
 int Compiler::constant(const Value& value) {
   std::vector<Value>& constants = level_->code->constants;
-  // Searches only the last 16: a constant is mostly repeated soon.
+  // Searches only the last 16 constants, because equal ones are mostly used close together.
   for (size_t i = constants.size(), n = 0; i > 0 && n < 16; --i, ++n)
     if (constants[i - 1].tag() == value.tag() && constants[i - 1] == value) return static_cast<int>(i - 1);
   constants.push_back(value);

@@ -68,9 +68,9 @@ void CustomClassHandler::collectNames(const Ref<Expr>& node) {
 }
 
 // The script's current variables, without those that have the name of a member of the object. Objects that are created
-// while the script's variables don't change share one map. Variables that the class's code never uses are left out,
-// except functions and classes: otherwise, an array of earlier objects would stay alive through the map, and through
-// the maps of these objects all objects before them.
+// while the script's variables don't change share one map. Leaves out variables that the class's code never uses,
+// except functions and classes. Otherwise, if the script stores its objects in an array, the map of each new object
+// would keep the earlier ones alive, and their maps even older ones.
 const Variables& CustomClassHandler::known(Class* type) {
   const Table& now = ogInterp->variables.object()->table();
   bool same = known_ && shape_ == now.shape();
@@ -94,8 +94,8 @@ const Variables& CustomClassHandler::known(Class* type) {
   return known_;
 }
 
-// Adds the local variables of the script's top level, and the public ones, while the class body runs. Returns their
-// names, so that the caller can remove them again.
+// Makes the local variables of the script's top level, and the public ones, available to the class body. Returns the
+// names that it has added, so that the caller can remove them after the body has run.
 std::vector<Value> CustomClassHandler::addTopLevelNames(Interp& interp, Class* type) {
   std::vector<Value> added;
   const Frame* frame = Machine::mine().innermost();

@@ -119,7 +119,8 @@ class ExprDef : public SyntaxValue {
   }
   static Ref<ExprDef> EReturn(const Node& e = {}) { return value<ExprDef>(15, e); }
   static Ref<ExprDef> EArray(const Node& e, const Node& index) { return value<ExprDef>(16, e, index); }
-  // "wantedType" is the declared type of the variable that gets the literal: it tells maps from arrays.
+  // "wantedType" is the declared type of the variable that gets the literal. It decides whether the literal is a map or
+  // an array.
   static Ref<ExprDef> EArrayDecl(const Nodes& e, const Ref<CType>& wantedType = {}) {
     return value<ExprDef>(17, e, wantedType);
   }

@@ -41,8 +41,8 @@ class IVScriptCustomBehaviour : public FieldOwner {
  public:
   virtual Value hset(const String& name, const Value& value) = 0;
   virtual Value hget(const String& name) = 0;
-  // The scope that hget and hset use, if they only call scriptGet and scriptSet; else null. The interpreter then
-  // accesses the scope's variables itself, with an inline cache.
+  // If hget and hset only call scriptGet and scriptSet, returns the scope that they use, so that the interpreter can
+  // access its variables directly, with an inline cache. Else returns null.
   HIDDEN virtual ScriptScope* scriptScope() { return nullptr; }
   HIDDEN bool readOwn(const String& name, bool accessors, Value& value) override;
   HIDDEN bool writeOwn(const String& name, bool accessors, const Value& value) override;

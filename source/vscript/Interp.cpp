@@ -281,8 +281,8 @@ void Interp::setVar(const String& name, const Value& value) {
     variables.object()->table().set(Value(name), value);
 }
 
-// Assigns to what lookUp() reads. If that is read-only, like an inherited variable, setVar() creates a variable that
-// shadows it.
+// Assigns to the variable or member that lookUp() finds. If it is read-only, like an inherited variable, setVar()
+// creates a variable that shadows it.
 void Interp::assign(GlobalCache& site, const Value& value) {
   locate(site);
   if (site.place == GlobalCache::Variables) {

@@ -114,11 +114,12 @@ int Machine::depthOf(const Interp* interp) const {
 void Machine::checkPeriodically() {
   untilCheck_ = kCheckInterval;
   World::yield();
-  // The incremental collector runs between two frames of the game. A script that loops delays that, so collect here.
+  // The incremental collector runs between two frames of the game. A long loop in a script delays the next frame, so
+  // collect here, too.
   if (Heap::bytes() > Heap::maxBytes / 2 && Heap::due()) Heap::collect();
   Heap::checkRoom();
-  // A deep stack and fast growing memory: an endless recursion that builds longer and longer strings. End it before
-  // memory runs out.
+  // A deep stack and fast-growing memory mean an endless recursion that builds longer and longer strings. Ends it
+  // before memory runs out.
   constexpr size_t kMuch = 100 << 20;
   const size_t before = std::exchange(bytesAtCheck_, Heap::bytes());
   if (frame_ - frames_ > kCheckInterval / 2 && bytesAtCheck_ > before + kMuch) overflow();
@@ -140,7 +141,7 @@ void Machine::watchTime() {
       onStandstill();
     }
     if (outermost == abortedFunction_ || isGivenUp()) {
-      abortedFunction_ = outermost;  // so the player must close the game only once, even if it calls the function again
+      abortedFunction_ = outermost;  // closing the game once is enough, even if the function is called again
       giveUp();
     }
     run_.nextLook = now + kPause;
@@ -181,8 +182,8 @@ void Machine::tooFew(Interp* interp, Code* code, int count) {
   throwValue(interp->positioned(ErrorDef::ECustom(text), code->node));
 }
 
-// Assigns arguments to parameters. If there are more arguments than required parameters, the optional ones get them
-// from left to right; the remaining ones are null.
+// Assigns the arguments to the parameters. All required parameters get one; additional arguments go to the optional
+// parameters, from left to right. Optional parameters without an argument are null.
 void Machine::fit(Code* code, Value* base, int count) {
   int arity = code->arity;
   for (int i = arity; i < count; ++i) base[i] = nullptr;
@@ -214,7 +215,8 @@ Value Machine::call(ScriptFunction* function, const Value* arguments, int count)
   try {
     if (!enter(frame_, Value(function), interp, function->code, base, count, 0, true)) return {};
   } catch (...) {
-    // If a script is calling, the error is thrown to it. If the engine is, the function's own script reports it.
+    // If a script has called the function, the error is thrown to that script. If the engine has, the function's own
+    // script reports the error.
     Value error = currentErrorValue();
     for (int i = 0; i < count; ++i) base[i] = nullptr;
     if (before != frames_ || !interp->errorHandler) throw;
@@ -578,7 +580,8 @@ IndexSet:
   setElement(A, B, C);
   NEXT(1);
 
-// Calculates with Ints if both operands are and "whole" is true, else with Floats. "otherwise" is for other types.
+// Calculates with Ints if both operands are Ints and "whole" is true, else with Floats. "otherwise" is the result if an
+// operand isn't a number.
 #define CALCULATE(other, operation, whole, otherwise)            \
   do {                                                           \
     const Value &a = B, &b = other;                              \
@@ -799,7 +802,7 @@ Return:
     leave(frame);
     return result;
   }
-  // Moved directly to the caller's register. That register's old value is now in A, and leave() frees it.
+  // The result moves directly to the caller's register, whose old value is now in A: leave() frees it.
   frame[-1].base[frame->result] = std::move(A);
   leave(frame);
   --frame;

@@ -123,8 +123,9 @@ class Machine {
     bool isLong = false;
   } run_;  // for watchTime(): the outermost function, the game's frame, and when to check again
   const Code* abortedFunction_ = nullptr;
-  // The error that ends an endless recursion or loop. It ends all functions with a number above 1 in recurring_; the
-  // caller of the outermost one continues.
+  // The error that ends an endless recursion or loop. recurring_ has the number of running calls of each function;
+  // giveUp() sets all numbers to 2. The error ends the functions whose number is above 1, and the caller of the
+  // outermost one continues.
   mutable Value ending_;
   mutable std::unordered_map<const Code*, int> recurring_;
 };

@@ -57,7 +57,7 @@ class ClassDeclaration : public SyntaxRecord {
  public:
   String name;
   Array<Ref<MetadataEntry>> meta;
-  Record params;  // always empty, too
+  Record params;  // always empty: type parameters aren't supported
   Ref<CType> extend;
   Array<Ref<CType>> implement;
   Array<Ref<FieldDeclaration>> fields;

@@ -134,10 +134,10 @@ class Parser : public Object {
     int priority;
     bool rightAssociative;
     int start;
-    Ref<Expr> operand;  // the left one, in join() the right one; for Ternary the value if true
+    Ref<Expr> operand;  // left operand, replaced by the right one in join(); for Ternary the value if true
     Ref<Expr> other;    // for Ternary the value if false
   };
-  enum class Branch : uint8_t { Compiled, Waiting, Done };  // of an #if. Done: an earlier one was compiled
+  enum class Branch : uint8_t { Compiled, Waiting, Done };  // of #if. Waiting: none compiled yet. Done: one already was
 
   // ParserTokens.cpp
   const Ref<Token>& upcoming();  // the next token, without consuming it

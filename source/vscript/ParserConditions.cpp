@@ -54,8 +54,8 @@ Value Parser::preprocValue(const String& id) { return preprocesorValues.get(id);
 
 Ref<Expr> Parser::parsePreproCond() { return condition(false); }
 
-// Parses the condition of an #if. "&&" and "||" continue it only if it already has parentheses. After a plain name they
-// belong to the code that follows.
+// Parses the condition of an #if. "&&" and "||" belong to the condition only if it begins with parentheses. After a
+// plain name they belong to the code that follows.
 Ref<Expr> Parser::condition(bool goesOn) {
   ScopedValue nesting(depth_, deeper());
   Ref<Expr> left = conditionOperand(goesOn);

@@ -22,7 +22,8 @@ Ref<FunctionArgument> parameterOf(const Ref<Expr>& e) {
   return make<FunctionArgument>(name.get<String>(0), typed ? def.get<Ref<CType>>(1) : nullptr);
 }
 
-// An ExprDef never changes, so nodes can share it: for small numbers, and for names that are repeated soon.
+// An ExprDef never changes, so several nodes can share it. These functions cache those of small numbers and of recently
+// used names.
 Ref<ExprDef> literal(const Ref<Const>& c) {
   static auto& small = *new std::array<Ref<ExprDef>, 256>();
   int value = c->kind() == Const::Kind::CInt ? c->get<int>(0) : -1;
@@ -95,8 +96,8 @@ Ref<Expr> Parser::parseOperand(bool& closed) {
   }
 }
 
-// What follows an operand: suffixes, then perhaps an operator. True after a binary operator, which needs another
-// operand; false if the expression is complete.
+// Parses what follows an operand: suffixes, then perhaps an operator. Returns true after a binary operator, which needs
+// another operand; false if the expression is complete.
 bool Parser::parseSuffix(Ref<Expr>& e) {
   for (;; depth_ = deeper()) {
     Ref<Token> tk = upcoming();
@@ -163,7 +164,8 @@ bool Parser::parseSuffix(Ref<Expr>& e) {
 }
 
 // Builds the nodes for the operators in links_, from right to left. "above_" is a stack of operators that bind more
-// weakly than those in "e", the weakest first. Each has its right operand; "e" becomes its left one.
+// weakly than those in "e", the weakest first. Each of them already has its right operand, and "e" becomes the left
+// one.
 Ref<Expr> Parser::join(size_t first, Ref<Expr> e) {
   size_t top = above_.size();
   auto close = [&] {

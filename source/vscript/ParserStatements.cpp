@@ -79,7 +79,7 @@ Ref<Expr> Parser::parseDo(int start) {
   return mk(ExprDef::EDoWhile(condition, body), start, pmax(condition));
 }
 
-// An "else" without an "if": parseIf reads its own.
+// Called only for an "else" without an "if": parseIf() reads the other ones.
 Ref<Expr> Parser::parseElse(int) { return unexpected("else"_id); }
 
 Ref<Expr> Parser::parseFor(int start) {
@@ -163,7 +163,7 @@ Ref<Expr> Parser::parseOverride(int) { return parseModified(nextIsOverride, &Par
 Ref<Expr> Parser::parsePublic(int) { return parseModified(nextIsPublic, &Parser::parsePublic); }
 Ref<Expr> Parser::parseStatic(int) { return parseModified(nextIsStatic, &Parser::parseStatic); }
 
-// The declaration after a modifier. Other modifiers may come first.
+// Parses the declaration after a modifier. More modifiers may come in between.
 Ref<Expr> Parser::parseModified(bool& modifier, Construct own) {
   Ref<Token> tk = token();
   Construct next = tk->kind() == TId ? constructOf(tk->text()) : nullptr;

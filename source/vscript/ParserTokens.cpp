@@ -98,7 +98,7 @@ int Parser::unit(int at) const {
   return text_[at] == kBeyondAscii ? input.value.unitAt(at) : static_cast<unsigned char>(text_[at]);
 }
 
-// Ends a token before the character at that index. "pending": the character counts as read and goes to char_.
+// Ends the token before the character with the index "at". "pending": the character counts as read and goes to char_.
 void Parser::endToken(int at, bool pending) {
   tokenMax = at - 1;
   readPos = at + pending;
@@ -159,7 +159,7 @@ Ref<Token> Parser::_token() {
       return tk;
     };
     auto symbol = [&](Token::Kind kind) { return op(Token::symbol(kind), 1); };
-    // For tokens that can be part of a longer one, so the character after them has been read, too.
+    // For tokens that could be the start of a longer one: the lexer has therefore read the character after them, too.
     auto shorter = [&](const Ref<Token>& tk, int length = 1) {
       endToken(at + length, true);
       return tk;
@@ -236,7 +236,7 @@ Ref<Token> Parser::_token() {
   }
 }
 
-// Reads the longest operator that begins there. Null if it was a comment, which is skipped.
+// Reads the longest operator that begins at "at". Skips a comment and returns null.
 Ref<Token> Parser::operation(int& at) {
   auto text = [&](size_t length) { return std::string_view(text_ + at, length); };
   size_t length = 1;

@@ -42,8 +42,8 @@ Array<Ref<CType>> Parser::parseTypeParams() {
   if (!closing.starts_with('>')) {
     unexpected(tk);
   } else if (closing.size() > 1) {
-    // ">>" closes two lists, and ">=" closes a list before an assignment. The rest of the token comes after all tokens
-    // that were pushed back.
+    // ">>" closes two lists of type parameters, and ">=" closes one before an assignment. The rest of the token comes
+    // after all tokens that were pushed back.
     closing.remove_prefix(1);
     tokens_.insert(tokens_.begin(), {Token::op(closing), tokenMax - static_cast<int>(closing.size()) + 1, tokenMax});
   }

@@ -65,10 +65,10 @@ Record withArguments(const Record& given) {
   return attributes;
 }
 
-// Ctrl+C or closing the terminal closes the game like the close button of its window. If the game doesn't react,
-// for example because a script hangs, a second signal ends it at once. It counts only after more than a second, because
-// shells and terminals send the same signal several times in a row. On SIGTERM (end of the session or service) the game
-// exits without a question to the user, because it would soon be killed.
+// Ctrl+C or closing the terminal closes the game like the close button of its window. If the game doesn't react, for
+// example because a script hangs, the next signal ends it immediately. Signals within one second after the first one
+// don't count, because shells and terminals send the same signal several times in a row. On SIGTERM (end of the session
+// or service) the game exits without a question to the user, because it would soon be killed.
 volatile std::sig_atomic_t askedToClose = 0;
 volatile std::time_t askedAt = 0;
 
@@ -104,7 +104,7 @@ void leaveWithoutScreen() {
 
 // Handles exceptions that can't be caught, such as one from a destructor (std::terminate).
 void onTerminate() {
-  alarm(10);  // seconds until we are killed, in case the thread with the global lock waits for this one
+  alarm(10);  // kills the process after 10 s if the thread that holds the global lock waits for this one
   saveAfterFatalError("The game can't go on: " +
                       (std::current_exception() ? currentErrorText().str() : "it was told to end"));
   std::abort();
@@ -131,7 +131,7 @@ void Application::construct() {
   else if (!std::getenv("SDL_VIDEODRIVER") && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
     utils::Log::warn("No display: the game runs unseen", kName);
   ui::onServerGone(leaveWithoutScreen);
-  SDL_StopTextInput();  // until a window wants it
+  SDL_StopTextInput();  // windows start it when they need it
   utils::Assets::start();
   ui::Gamepad::start();
   media::AudioManager::init();
@@ -285,7 +285,8 @@ void Application::saveBeforeExit(int code) {
     Sys::exit(code);
   });
   World::Unlock unlock;
-  // The main thread ends the program during this loop. If it hasn't begun after 5 s, it probably waits for this thread.
+  // The main thread ends the program during this loop. If it hasn't begun after 5 s, it probably waits for this thread,
+  // which then ends the program itself.
   for (int i = 0; i < 50 || begun; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(100));
 }
 

@@ -42,8 +42,8 @@ class Application : public Object {
 
   HIDDEN void forget(ui::Window* window);  // called by Window::close()
   HIDDEN void announceEnd(int code);       // calls each listener of onExit once
-  // Whether the user has asked to close the game. For code that keeps a frame from ending, such as a hanging script;
-  // the next frame handles the request.
+  // Whether the user has asked to close the game. The next frame handles the request. If a hanging script prevents that
+  // frame, the watchdog for scripts checks this and ends the script.
   HIDDEN static bool isAskedToClose();
 
  private:

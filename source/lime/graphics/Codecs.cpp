@@ -13,8 +13,8 @@
 #include "lime/graphics/PlainPng.h"
 
 // Both libraries report errors with longjmp, which skips destructors and restores old register values. So variables
-// that are used after a jump are declared before setjmp, and the library knows their address, which keeps them in
-// memory.
+// that are used after a jump are declared before setjmp, and the library has their addresses, so that the compiler
+// keeps them in memory, not in registers.
 
 namespace lime::graphics {
 namespace {
@@ -59,7 +59,7 @@ bool decodePng(std::string_view file, Pixels& image, std::string& error) {
     png_destroy_read_struct(&png, &info, nullptr);
     return false;
   }
-  png_set_user_limits(png, PNG_UINT_31_MAX, PNG_UINT_31_MAX);  // no limit: sizeIsSane() has a clearer message
+  png_set_user_limits(png, PNG_UINT_31_MAX, PNG_UINT_31_MAX);  // sizeIsSane() checks the size, with a clearer message
   png_set_chunk_malloc_max(png, 8 << 20);
   // Colour profiles are ignored, because a mod's colours must look as drawn. So a damaged profile is no error.
   png_set_option(png, PNG_SKIP_sRGB_CHECK_PROFILE, PNG_OPTION_ON);
@@ -112,7 +112,8 @@ struct JpegErrors : jpeg_error_mgr {
 
 bool decodeJpeg(std::string_view file, Pixels& image, std::string& error) {
   JpegErrors errors;
-  // Progressive files have about a dozen scans. One with thousands of empty scans would take minutes.
+  // Limits the number of scans: progressive files have about a dozen, and one with thousands of empty scans would take
+  // minutes.
   jpeg_progress_mgr progress{};
   progress.progress_monitor = [](j_common_ptr self) {
     constexpr int kMostScans = 200;

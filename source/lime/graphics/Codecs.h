@@ -1,5 +1,4 @@
-// PNG and JPEG over plain bytes. Sizes are checked before anything is allocated: a header of a few
-// bytes may claim any.
+// PNG and JPEG over plain bytes. Sizes are checked before anything is allocated: a tiny file may claim any size.
 #pragma once
 
 #include <cstdint>

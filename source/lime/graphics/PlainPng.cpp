@@ -38,12 +38,13 @@ uint32_t joined(Channels channels) {
 Channels magnitude(Channels a) { return a > -a ? a : -a; }
 
 // Paeth filter: adds the one of left, above and corner (above left) that is closest to left + above - corner. Each
-// pixel has to wait for "left", the previous one, so as much as possible is calculated without it.
+// pixel needs the result of the previous one ("left"). As much as possible is calculated without "left", so that the
+// CPU waits less for it.
 void unfilterPaeth(uint32_t* row, const uint32_t* above, size_t width) {
   Channels left{}, corner{};
   uint32_t before = 0;  // previous pixel | the one above it
   for (size_t x = 0; x < width; ++x) {
-    if ((row[x] | above[x] | before) == 0) continue;  // half of most sprite sheets is empty
+    if ((row[x] | above[x] | before) == 0) continue;  // skips transparent areas: half of most sprite sheets
     const Channels up = spread(above[x]), step = up - corner;
     const Channels toLeft = magnitude(step), toAbove = magnitude(left - corner);
     const Channels toCorner = magnitude(left + (step - corner));

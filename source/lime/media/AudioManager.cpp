@@ -33,7 +33,7 @@ struct Device {
   bool hasRealOutput = false;  // a real output: neither "silent" nor OpenAL's own null device
 };
 Device current;
-std::future<Device> opening;  // in the background, because it takes as long as opening the window
+std::future<Device> opening;  // opened on another thread while the window opens: both take about equally long
 int generation = 0;
 double nextCheck = 0;
 bool isReopening = false;
@@ -100,7 +100,7 @@ Device& awaitDevice() {
   return current;
 }
 
-// Switches to the new device and continues all sounds there, if it is better than the old one; else closes it again.
+// Continues all sounds on the new device if it is better than the current one; else closes the new one again.
 void moveTo(const Device& opened) {
   isReopening = false;
   nextCheck = System::seconds() + 5;

@@ -9,10 +9,10 @@ namespace {
 
 constexpr double kMaxLag = 100;  // ms; larger than any device's steps: if the report lags more, the sound has stopped
 constexpr double kMaxFirstLag = 750;  // ms; the same limit before the first report, which some devices delay
-constexpr double kPause = 250;        // ms between reads: after more, the program was suspended, perhaps with the sound
+constexpr double kPause = 250;        // ms between reads; if longer, the program was suspended, and perhaps the sound
 constexpr double kCorrectionTime = 100;  // ms; time constant for correcting an error
 constexpr double kMemory = 500;          // ms that each of recent_ and before_ covers
-constexpr double kMinStep = 2;           // ms without a change: only after that does a jump give an upper bound
+constexpr double kMinStep = 2;           // ms that the position must stay the same before a jump gives an upper bound
 // Where the estimate lies between the lower (0) and the upper bound (1). Not in the middle, because the lower one is
 // exact if the device's steps coincide with our frames.
 constexpr double kBetween = 0.25;
@@ -39,7 +39,7 @@ void PlayClock::learn(double now, double reported, double speed) {
   if (!asked_ || reported != reported_) {
     if (asked_ && !moved_) {
       moved_ = true;
-      forget(now);  // first real report: the bounds so far only guessed when the sound had begun
+      forget(now);  // first real report: the bounds so far relied on a guess of when the sound had begun
     } else if (asked_ && at_ - since_ >= kMinStep) {
       recent_.high = std::min(recent_.high, reported - speed * at_);
     }

@@ -18,9 +18,9 @@ class PlayClock {
   // Times are in milliseconds; "now" may come from any steady clock.
   void start(double time, double now);
   double read(double now, double reported, double speed);
-  // While the device reports no position.
+  // Continues at "speed" while the device reports no position.
   double read(double now, double speed);
-  // Subtracts "time" from all positions, for a sound that has begun to repeat without a gap.
+  // Subtracts "time" from all positions: for a looping sound that has begun its next pass without a gap.
   void countFrom(double time);
 
  private:

@@ -440,8 +440,8 @@ int VideoFile::readSound(uint8_t* to, int size) {
   const int count = static_cast<int>(std::clamp<int64_t>(w.soundEnd() - w.soundNext, 0, wanted));
   const auto from = w.sound.begin() + (count ? w.soundNext - w.soundBegin : 0);
   for (int i = 0; i < count; ++i) std::memcpy(to + i * kSoundFrame, &from[i], kSoundFrame);
-  // The decoder is late only if it may still find sound for this time. If the reader is far ahead without any, there is
-  // none: return silence, because the video's clock follows the sound.
+  // The decoder is late only if it may still find sound for this time. If the reader is far ahead and has found none,
+  // the file has none here: returns silence, because the video's clock follows the sound and would otherwise stop.
   const bool late = w.soundStream >= 0 && !w.allRead && !w.hasEnough() && w.packets.size() < kPackets;
   const int filled = late ? count : wanted;
   std::memset(to + count * kSoundFrame, 0, static_cast<size_t>(filled - count) * kSoundFrame);

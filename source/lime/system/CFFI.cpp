@@ -44,7 +44,7 @@ Value call(Primitive primitive, const Array<Value>& values, int count) {
 
 Function CFFI::load(const String& library, const String& method, int count) {
   std::string path = files::find(library.view());
-  // dlopen looks for a name without a slash among the libraries of the system.
+  // dlopen looks for a name without a slash among the libraries of the system, so "./" is put before relative paths.
   void* handle = path.empty() ? nullptr : dlopen((path[0] == '/' ? path : "./" + path).c_str(), RTLD_NOW | RTLD_LOCAL);
   void* symbol = handle ? dlsym(handle, ("vantor_" + method.str()).c_str()) : nullptr;
   if (!symbol) return {};

@@ -1,4 +1,5 @@
-// A record in a file that several running games may share: a charter plays in one window and edits in the other.
+// A record in a file that several running games may share: a mod author may play in one window and edit charts in the
+// other.
 //
 // Each game writes only its own changes, into the current version of the file (three-way merge). If two games have
 // changed the same value, the later write wins, unless "stays" decides otherwise. Only open() reads what other games

@@ -21,7 +21,7 @@ class System : public Object {
 
   static int getTimer();                    // milliseconds since the start (monotonic)
   HIDDEN static double seconds() noexcept;  // the time of getTimer() in seconds, with fractions
-  // Ends the program in good order: see Application::exit.
+  // Ends the program after this frame: see Application::exit().
   static void exit(int code = 0);
   static void openFile(const String& path);
   static void openURL(const String& url, const String& target = "_blank");

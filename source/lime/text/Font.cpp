@@ -30,7 +30,7 @@ Ref<Font> Font::open(const Ref<Bytes>& bytes, const String& what) {
     return nullptr;
   }
   Ref<Font> font = of(face);
-  font->src = bytes;  // the face reads from it
+  font->src = bytes;  // keeps the data alive, because the face reads from it
   return font;
 }
 

@@ -10,7 +10,7 @@ void Gamepad::start() {
   devices = Map<int, Ref<Gamepad>>::make();
   if (!onConnect) onConnect = make<Event>();
   if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) return;
-  // Controllers that are already plugged in are connected here, not by their events: the first screen needs them.
+  // Connects controllers that are already plugged in without waiting for SDL's events: the first screen needs them.
   SDL_FlushEvents(SDL_JOYDEVICEADDED, SDL_CONTROLLERDEVICEREMAPPED);
   refresh();
 }
@@ -26,7 +26,7 @@ void Gamepad::stop() {
   onConnect = nullptr;
 }
 
-// Compares all controllers with SDL's current list, because the index in an event may be outdated. Lost ones are
+// Compares all controllers with SDL's current list, because the index in an event may be outdated. Lost controllers are
 // removed first, so that FlxGamepadManager gives a replacement the same id.
 void Gamepad::refresh() {
   std::vector<Ref<Gamepad>> gone;

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kGreek = 0x370;  // start of Unicode's Greek block; all other non-Latin alphabets follow it
 
-// The characters on an American keyboard, in the order of SDL's scancodes and of X11's keycodes.
+// The characters of the US layout, in the order of SDL's scancodes and of X11's keycodes.
 constexpr std::string_view kCharactersByScancode = "abcdefghijklmnopqrstuvwxyz1234567890\r\x1b\b\t -=[]\\\\;'`,./";
 constexpr std::string_view kCharactersByKeycode =
     "1234567890-=\b\tqwertyuiop[]\r\x1f"
@@ -30,9 +30,9 @@ int characterOf(uint32_t symbol) {
 
 }  // namespace
 
-// Keyboards without Latin letters, such as Greek or Cyrillic ones, count as American, so that the keys for playing and
-// Ctrl+C work. The keys 0 to 9 are digits even if these need Shift (French), unless the digit is on another key: on a
-// Hungarian keyboard, 0 is to the left of 1, and the key of the American 0 is "ö".
+// Layouts without Latin letters, such as Greek or Cyrillic ones, count as the US layout, so that the keys for playing
+// and Ctrl+C work. The keys 0 to 9 count as digits even if typing a digit needs Shift (French), unless the digit is on
+// another key: in the Hungarian layout, 0 is to the left of 1, and the key that is 0 in the US layout is "ö".
 int keyOf(const SDL_Keysym& key, const Symbols& symbols) {
   const auto place = static_cast<size_t>(key.scancode - kFirstScancode);
   const char american = key.scancode == SDL_SCANCODE_NONUSBACKSLASH ? '<'
@@ -51,7 +51,7 @@ int keyOf(const SDL_Keysym& key, const Symbols& symbols) {
   const bool needsShift = american >= '0' && american <= '9' &&
                           std::ranges::none_of(kCharactersByKeycode, [&](char other) { return on(other) == american; });
   const int code = needsShift ? american : character ? character : SDL_SCANCODE_TO_KEYCODE(key.scancode);
-  // Some keyboards have "+" only with Shift, and it raises the volume.
+  // "+" raises the volume, so it must also be recognised on layouts where it needs Shift.
   charactersByKey[code] = key.mod & KMOD_SHIFT && on(american, true) == '+' ? '+' : character;
   return code;
 }

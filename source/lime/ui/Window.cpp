@@ -124,7 +124,7 @@ void Window::destroy() {
   context = nullptr;
   gl_ = nullptr;
   if (native_) SDL_DestroyWindow(std::exchange(native_, nullptr));
-  // Textures may be created at any time, which needs a current OpenGL context.
+  // Makes the main window's OpenGL context current again, because textures may be created at any time.
   if (app::Application::current && app::Application::current->window) app::Application::current->window->makeCurrent();
 }
 
@@ -188,7 +188,7 @@ void Window::handle(const SDL_Event& event) {
           ->dispatch(keyCodeOf(event.key, native_), static_cast<int>(event.key.keysym.mod));
       break;
     case SDL_TEXTINPUT:
-      if (isCommand_) break;  // some layouts give a letter for Ctrl+V too
+      if (isCommand_) break;  // a shortcut: on some layouts Ctrl+V types a letter, too
       onTextInput->dispatch(event.text.text);
       break;
     case SDL_TEXTEDITING: onTextEdit->dispatch(event.edit.text, event.edit.start, event.edit.length); break;
@@ -238,7 +238,7 @@ void Window::handleWindow(const SDL_Event& event) {
       break;
     case SDL_WINDOWEVENT_FOCUS_GAINED:
       focused = true;
-      updateFullscreen();  // a window restored from the taskbar gets its size before it is fullscreen
+      updateFullscreen();  // a window restored from the taskbar becomes fullscreen only after its size event
       onFocusIn->dispatch();
       onActivate->dispatch();
       break;

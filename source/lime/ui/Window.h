@@ -83,7 +83,7 @@ class Window : public Object {
   void setIcon(const Ref<graphics::Image>& image);
   void warpMouse(int x, int y);
   void setMinSize(int width, int height);
-  // Makes the window flash in the taskbar. With a message, shows it in a dialog and waits until that is closed.
+  // Makes the window flash in the taskbar. With a message, shows it in a dialog and waits until the dialog is closed.
   virtual void alert(const String& message = nullptr, const String& title = nullptr);
 
   virtual String set_title(const String& value);
@@ -128,7 +128,7 @@ class Window : public Object {
   std::vector<SDL_Cursor*> cursors_;
   bool textInput_ = false;
   bool isCommand_ = false;    // the last key was pressed with Ctrl, so it types no text
-  bool fillsScreen_ = false;  // the last state that the window manager reported
+  bool fillsScreen_ = false;  // whether the window manager last reported fullscreen
   bool closing_ = false;
   double movedAt_ = -1;  // time of the last move(), in seconds
 };

@@ -41,7 +41,8 @@ auto owned(Answer* answer) {
   return std::unique_ptr<Answer, decltype(&std::free)>(answer, &std::free);
 }
 
-// A connection of our own to the X server. On SDL's, a request for a window that was just closed would end the program.
+// A connection of our own to the X server. On SDL's connection, a request for a window that was just closed would end
+// the program.
 class Server {
  public:
   ~Server() { xcb_disconnect(connection_); }
@@ -72,8 +73,9 @@ class Server {
   xcb_connection_t* connection_ = xcb_connect(nullptr, nullptr);
 };
 
-// Tracks which of the player's keyboard layouts is active. The X server reports changes, because a request for every
-// key could take a frame. The reports need a connection of their own, because SDL discards events that it doesn't know.
+// Tracks which of the player's keyboard layouts is active. The X server reports changes, because a request at every key
+// press could delay a frame. The reports need a connection of their own, because SDL discards events that it doesn't
+// know.
 class Layout {
  public:
   Layout() {

@@ -17,8 +17,8 @@ Ref<AssetManifest> AssetManifest::parse(const String& data, const String& rootPa
   if (!from) return nullptr;
   Ref<AssetManifest> manifest = make<AssetManifest>();
   manifest->name = from.get<String>("name");
-  // Older tools store the list as a serialized string, which is ignored: the only one that we ship is "ah", an empty
-  // list.
+  // Older tools store the list as a serialized string, which is ignored: in the manifests that we ship it is always
+  // "ah", an empty list.
   if (auto assets = from.get<Array<Record>>("assets")) manifest->assets = assets;
   if (auto arguments = from.get<Array<String>>("libraryArgs")) manifest->libraryArgs = arguments;
   manifest->libraryType = from.get<String>("libraryType");

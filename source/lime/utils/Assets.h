@@ -19,7 +19,7 @@ class AssetCache : public Object {
 class Assets : public Object {
  public:
   static inline Ref<AssetCache> cache;
-  static inline Map<String, String> libraryPaths;  // manifests of the libraries that loadLibrary knows
+  static inline Map<String, String> libraryPaths;  // library name -> path of its manifest, for loadLibrary()
   static inline Ref<app::Event> onChange;          // a registered library changed
 
   // If the asset is missing, logs one line and returns null.

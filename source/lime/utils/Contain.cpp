@@ -19,7 +19,7 @@ void logFailure(Object* who, const char* task) noexcept {
     std::string text = type ? type->name().str() : "Object";
     text += std::string(".") + task + ": " + currentErrorText().str();
     if (told.insert(text).second) Log::error(String(text));
-  } catch (...) {  // what was thrown has no text
+  } catch (...) {  // the error can't be converted to text
   }
 }
 
@@ -28,7 +28,7 @@ void forgetFailures() noexcept { told.clear(); }
 bool scriptIsWaiting() { return CallStack::scripts && !CallStack::scripts().empty(); }
 
 void CallGuard::throwIfLoop() const {
-  constexpr int kMany = 8;  // without a loop, fewer calls of the same object are nested
+  constexpr int kMany = 8;  // if no object contains itself, fewer calls of one object are nested
   const CallGuard *first = nullptr, *second = nullptr;
   int found = 0;
   for (const CallGuard* call = outer_; call; call = call->outer_) {

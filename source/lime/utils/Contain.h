@@ -24,7 +24,7 @@ class CallGuard {
   CallGuard(const CallGuard&) = delete;
 
  private:
-  static constexpr int kDeep = 50;  // from this depth on, looks for a loop
+  static constexpr int kDeep = 50;  // with this many nested calls, checks whether an object contains itself
   void throwIfLoop() const;
 
   Object* who_;

@@ -14,8 +14,8 @@
 namespace lime::media::openal {
 namespace {
 
-// Handles include the device generation: a new device reuses OpenAL's numbers, so an old handle could control another
-// source.
+// Handles include the device generation: a new device reuses OpenAL's numbers, so an old handle could otherwise control
+// another source.
 constexpr int kBits = 20;
 
 Null<int> handle(ALuint name) {

@@ -33,7 +33,7 @@ class VorbisFile : public Object {
   // Decodes up to "length" bytes into "buffer": 16-bit PCM, little endian. Returns the number of bytes; 0 at the end or
   // on an error.
   virtual int read(const Ref<Bytes>& buffer, int position, int length = 4096);
-  void clear();  // closes it
+  void clear();  // closes the file
   HIDDEN const Ref<Bytes>& source() const { return source_; }
 
  protected:

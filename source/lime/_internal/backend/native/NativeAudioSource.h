@@ -1,9 +1,9 @@
 // Plays an AudioSource through OpenAL. A static sound has all its samples in one OpenAL buffer, which its sources
 // share. A stream has a queue of three short buffers, which streamTimer refills from the main loop.
 //
-// OpenAL reports a sound's position, but not its end, so "timer" checks when the end is due. Whole sounds loop without
-// a gap: a stream's queue already contains the beginning of the next pass (repetition), and OpenAL itself loops a
-// static sound.
+// OpenAL reports a sound's position, but not its end, so "timer" checks the position at the time when the sound should
+// end. A sound that is played completely loops without a gap: OpenAL itself loops a static one, and a stream's queue
+// already contains the beginning of the next pass (repetition).
 #pragma once
 
 #include <deque>
@@ -35,12 +35,12 @@ class NativeAudioSource : public Object {
   static inline int STREAM_TIMER_FREQUENCY = 100;  // milliseconds between two refills
 
   Array<int> buffers;              // OpenAL buffers of a stream's queue; null for a static sound
-  Array<double> bufferTimeBlocks;  // start time of each queued buffer, in seconds; past the length if in the next pass
+  Array<double> bufferTimeBlocks;  // start of each queued buffer, in seconds; above the length if in the next pass
   bool completed = false;
   int dataLength = 0;
   int format = 0;
   Null<int> handle;
-  Null<double> length;  // null: up to the sound's end
+  Null<double> length;  // in milliseconds; null: up to the sound's end
   int loops = 0;
   Ref<media::AudioSource> parent;
   bool playing = false;
@@ -87,8 +87,8 @@ class NativeAudioSource : public Object {
   HIDDEN double peak(int channel);
   // Continues at the same position on a new audio device, which must be open already.
   HIDDEN void reopen();
-  // Copies a static sound to its OpenAL buffer ahead of time, on a worker thread if it is long: copying a song takes
-  // several frames.
+  // Copies a static sound to its OpenAL buffer before it is played. Long ones are copied on a worker thread, because a
+  // song would block the game for several frames.
   HIDDEN static void prepare(const Ref<media::AudioBuffer>& buffer);
 
  protected:
@@ -108,7 +108,7 @@ class NativeAudioSource : public Object {
   double time_ = 0;  // last known position; if not playing, where play() starts
   media::PlayClock clock_;
   bool nextPass_ = false;       // a stream's queue already contains the beginning of the next pass
-  bool mayHaveLooped_ = false;  // OpenAL may have looped a static sound since the last seek, which resets its position
+  bool mayHaveLooped_ = false;  // a static sound may have looped since the last seek, and its position restarted at 0
   std::deque<Ref<Bytes>> blocks_;  // samples of a stream's queue, for peak()
 };
 
