@@ -21,7 +21,8 @@ void Flx3DCamera::construct(int x, int y, int width, int height, double zoom) {
   FlxG::stage->addChild(view);
 }
 
-// The key must differ from that of a Flx3DView with the same number, or each would stop the other's loads.
+// Key of the camera's model library. A Flx3DView with the same number must have another key: destroying one of the two
+// stops all loads with its key.
 String Flx3DCamera::key() const { return "Flx3DCamera-"_s + Value(__cur3DStageID).toString(); }
 
 Flx3DCamera::Token Flx3DCamera::addModel(const String& assetPath, const Function& callback, const String& texturePath,

@@ -1,4 +1,4 @@
-// Camera with a 3D scene, which is drawn over the whole game in the camera's area.
+// Camera with a 3D scene. The scene covers the camera's area of the window, above everything else in the game.
 #pragma once
 
 #include "away3d/containers/View3D.h"

@@ -10,7 +10,7 @@ class Flx3DUtil : public Object {
   static int getTotal3D();
   static int getUsed3D();
   static bool is3DAvailable();
-  // Always returns null, for "mesh = Flx3DUtil.dispose(mesh)".
+  // Returns null, so that "mesh = Flx3DUtil.dispose(mesh)" also clears the variable.
   static Ref<away3d::library::assets::IAsset> dispose(OPTIONAL away3d::library::assets::IAsset* asset);
 };
 

@@ -19,7 +19,7 @@ class Flx3DView : public FlxView3D {
   static inline int __3DIDS = 0;
   Array<Ref<away3d::entities::Mesh>> meshes = Array<Ref<away3d::entities::Mesh>>::make();  // all that were loaded
   int __cur3DStageID = 0;
-  // The latest load of each bundle.
+  // Token of the latest load of each bundle.
   Map<Ref<away3d::library::Asset3DLibraryBundle>, Token> _loaders =
       Map<Ref<away3d::library::Asset3DLibraryBundle>, Token>::make();
 

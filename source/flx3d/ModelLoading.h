@@ -12,7 +12,7 @@ struct ModelLoading {
   using Meshes = Array<Ref<away3d::entities::Mesh>>;
   using Loaders = Map<Ref<away3d::library::Asset3DLibraryBundle>, Token>;
 
-  // Throws if all slots for 3D views are in use. "name" is the class in the message.
+  // Throws if all slots for 3D views are in use. "name" is the class name for the error message.
   static void requireSlot(const String& name);
 
   // The parser is chosen by the asset's extension. If "texturePath" is set, all meshes get that texture.

@@ -21,7 +21,7 @@ using openfl::utils::Assets;
 using Transform = FlxSymbol::Transform;
 
 constexpr int kDeepest = 100;        // levels of nested symbols
-constexpr int kLongest = 1'000'000;  // frames
+constexpr int kLongest = 1'000'000;  // length of a symbol, in frames
 
 std::unordered_map<std::string, Atlas*>& openAtlases() {
   static std::unordered_map<std::string, Atlas*> all;
@@ -36,7 +36,7 @@ T get(const Record& data, const String& name, const String& shortName, const T& 
   return value.isNull() ? data.get<T>(shortName, fallback) : value.to<T>();
 }
 
-// Empty if the value is missing or isn't a list.
+// Returns an empty list if the value is missing or isn't a list.
 Array<Record> list(const Record& data, const String& name, const String& shortName) {
   const Array<Record> found = get<Array<Record>>(data, name, shortName);
   return found ? found : Array<Record>::make();
@@ -89,7 +89,7 @@ Ref<ColorTransform> colorOf(const Record& data) {
                                      number("blueMultiplier", "BM", 1), number("alphaMultiplier", "AM", 1),
                                      number("redOffset", "RO", 0), number("greenOffset", "GO", 0),
                                      number("blueOffset", "BO", 0), number("AlphaOffset", "AO", 0));
-  // Brightness blends with white or black, a tint with its colour.
+  // Brightness blends the symbol's colours with white or black, a tint blends them with the tint's colour.
   const double brightness = number("brightness", "BRT", 0), share = number("tintMultiplier", "TM", 0);
   const int tint = brightness ? (brightness > 0 ? 0xffffff : 0)
                               : flixel::util::FlxColor::fromString(get<String>(color, "tintColor", "TC")).value_or(0);

@@ -20,7 +20,8 @@ class Atlas : public Object {
   Map<String, Ref<FlxSymbol>> symbols = Map<String, Ref<FlxSymbol>>::make();
   Ref<FlxSymbol> main;
   double frameRate = 24;
-  // Centre of the first frame that isn't empty. Sprites are mirrored about it, so that they stay in place.
+  // Centre of the first frame that isn't empty. Flipped sprites are mirrored about this point, so that they stay in
+  // place.
   double middleX = 0, middleY = 0;
 
  protected:

@@ -33,8 +33,8 @@ void FlxAnimate::draw() {
   Ref<Atlas> held = atlas_;
   Ref<FlxSymbol> symbol = anim->curSymbol;
   if (!symbol) return;
-  // Flipping and a negative scale both mirror the figure about its middle. Together they cancel out, except that
-  // frameOffset stays reversed.
+  // Flipping and a negative scale both mirror the figure about its middle. Together they cancel out, but frameOffset is
+  // still applied in the opposite direction.
   Transform figure;
   if (flipX) figure.a = -1, figure.tx = 2 * atlas_->middleX;
   if (flipY) figure.d = -1, figure.ty = 2 * atlas_->middleY;

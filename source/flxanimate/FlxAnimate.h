@@ -20,7 +20,7 @@ class FlxAnimate : public flixel::addons::effects::FlxSkewedSprite {
   Ref<FlxAnim> anim;     // null when nothing is loaded
   Ref<FlxFrame> _pivot;  // a marker that has the same size at any zoom; not used by the engine
 
-  virtual void loadAtlas(const String& path);  // the folder
+  virtual void loadAtlas(const String& path);  // path: the folder of the atlas
   void destroy() override;
   void draw() override;
   // Draws one limb on all cameras. The matrix is its transform within the figure.
@@ -28,7 +28,7 @@ class FlxAnimate : public flixel::addons::effects::FlxSkewedSprite {
   // Whether the camera shows any part of the limb (culling). Here the matrix is the limb's transform to the camera's
   // view.
   virtual bool limbOnScreen(FlxFrame* limb, FlxMatrix* matrix, FlxCamera* camera);
-  HIDDEN static inline const Ref<FlxMatrix> limbMatrix = make<FlxMatrix>();  // of the limb that is drawn
+  HIDDEN static inline const Ref<FlxMatrix> limbMatrix = make<FlxMatrix>();  // transform of the limb being drawn
 
  private:
   void walk(const FlxSymbol& symbol, int frame, const FlxSymbol::Transform& outer, ColorTransform* colors, int depth);

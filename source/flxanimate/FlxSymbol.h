@@ -39,7 +39,7 @@ class FlxSymbol : public Object {
     int begin, end;
     std::vector<Element> elements;  // in z-order, the lowest first
   };
-  // Keyframe of a layer that is shown in this frame; null if the layer is empty there.
+  // Returns the layer's keyframe for a frame; null if the layer is empty in this frame.
   static const Keyframe* at(const std::vector<Keyframe>& layer, int frame);
 
   std::vector<std::vector<Keyframe>> layers;  // in z-order, the lowest first

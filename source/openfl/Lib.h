@@ -10,7 +10,7 @@ namespace openfl {
 
 class Lib : public Object {
  public:
-  // The root of the display list: what the program adds its objects to.
+  // Root of the display list, to which the program adds its objects.
   static inline Ref<display::MovieClip> current;
   STATIC_READER(Ref<lime::app::Application>, application);
 

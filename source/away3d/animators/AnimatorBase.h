@@ -7,7 +7,7 @@
 
 namespace away3d::animators {
 
-// Plays a model's animation clips, each in a loop. The first one starts by itself.
+// Plays a model's animation clips, one at a time and in a loop. The first clip starts automatically.
 class AnimatorBase : public library::assets::IAsset {
  public:
   using Self = AnimatorBase;

@@ -20,7 +20,7 @@ constexpr double kMaxSide = 8192;
 
 int side(double value) { return value >= 1 ? static_cast<int>(std::min(value, kMaxSide)) : 1; }
 
-// Collects each animator once: the meshes of a model share one.
+// Collects each animator once. The meshes of a model share one, which must not advance several times in a frame.
 void collect(const ObjectContainer3D& object, std::vector<animators::AnimatorBase*>& found) {
   for (const Ref<ObjectContainer3D> child : object.children()) {
     auto* const mesh = dynamic_cast<entities::Mesh*>(child.get());
@@ -76,8 +76,7 @@ void View3D::advance(double seconds) {
 void View3D::render() {
   if (!renderer || !scene || !camera) return;
   if (visible && (!picture_ || picture_->width < width_ || picture_->height < height_)) {
-    // Rounds the texture's size up, because it would otherwise be recreated in every frame in which a zoom enlarges the
-    // view.
+    // Rounds the texture's size up: otherwise, a zoom that enlarges the view would need a new texture in every frame.
     const auto room = [](int size) { return (size + 255) / 256 * 256; };
     const auto texture = make<openfl::display3D::textures::TextureBase>();
     texture->texture.create(room(width_), room(height_));

@@ -1,4 +1,5 @@
-// Renders a 3D scene. On the stage it shows the last rendered picture, which can also be copied to a bitmap:
+// Renders a 3D scene. On the stage, it shows the last rendered picture. The next picture can also be copied to a
+// bitmap:
 //
 //   view.renderer.queueSnapshot(bitmap);
 //   view.render();
@@ -25,7 +26,7 @@ class View3D : public openfl::display::DisplayObject {
   void render();
   void dispose();  // empties the scene, and releases the view's slot (Stage3DManager)
 
-  // Whole pixels.
+  // Size of the view in whole pixels, 1 to 8192.
   double get_width() override { return width_; }
   double set_width(double value) override;
   double get_height() override { return height_; }

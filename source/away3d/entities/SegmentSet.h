@@ -4,7 +4,7 @@
 
 namespace away3d::entities {
 
-// Lines of a model.
+// Mesh that consists of lines instead of triangles.
 class SegmentSet : public Mesh {
  public:
   String get_assetType() override { return "segmentSet"_s; }

@@ -13,7 +13,7 @@ namespace away3d::library {
 // Loads models and keeps their parts.
 class Asset3DLibraryBundle : public Object {
  public:
-  // By key. If a bundle is removed, getInstance() creates a new, empty one for its key.
+  // All bundles by key. If a script removes one, getInstance() creates a new, empty bundle for the key.
   static inline Map<String, Ref<Asset3DLibraryBundle>> instances = Map<String, Ref<Asset3DLibraryBundle>>::make();
   static Ref<Asset3DLibraryBundle> getInstance(const String& key);  // created on first use
 

@@ -25,7 +25,7 @@ struct Model {
     int color = 0xffffff;
     float alpha = 1, threshold = 0;
     int picture = -1;
-    bool tints = false;  // the colour also applies if there is a texture
+    bool tints = false;  // true: the colour tints the texture; false: a texture replaces the colour
     bool blends = false, repeats = true;
   };
   struct Geometry {

@@ -1,5 +1,5 @@
 // A bitmap: pixels in memory, in a texture on the GPU, or both. The changed area (dirty rectangle) is uploaded when the
-// bitmap is next drawn. Without a graphics context it works in memory, except for filters, masks and shaders.
+// bitmap is next drawn. Programs without a graphics context can also use bitmaps, but not filters, masks and shaders.
 //
 // Pixels in memory are ARGB with straight alpha, so that reading returns exactly what was written. If only the texture
 // exists (readable is false), the pixels are downloaded when they are first accessed; threads without the graphics
@@ -85,7 +85,8 @@ class BitmapData : public Object, public IBitmapDrawable {
   void setPixels(OPTIONAL geom::Rectangle* rect, utils::ByteArrayData* byteArray);
   void fillRect(OPTIONAL geom::Rectangle* rect, int color);
   void floodFill(int x, int y, int color);
-  // Replaces the pixels. With mergeAlpha, or if this bitmap isn't transparent, blends the copy over them.
+  // Copies an area of another bitmap. With mergeAlpha, or if this bitmap isn't transparent, blends the area over the
+  // existing pixels instead of replacing them.
   void copyPixels(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
                   BitmapData* alphaBitmapData = nullptr, geom::Point* alphaPoint = nullptr, bool mergeAlpha = false);
   void copyChannel(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
@@ -108,23 +109,24 @@ class BitmapData : public Object, public IBitmapDrawable {
   // points are the positions of the bitmaps' top left corners.
   bool hitTest(geom::Point* firstPoint, int firstAlphaThreshold, const Value& secondObject,
                geom::Point* secondBitmapDataPoint = nullptr, int secondAlphaThreshold = 1);
-  // Bounding box of all pixels for which "(pixel & mask) == color" holds; if findColor is false, of those for which it
-  // doesn't.
+  // Bounding box of all pixels for which "(pixel & mask) == color" holds. If findColor is false, that of all other
+  // pixels.
   Ref<geom::Rectangle> getColorBoundsRect(int mask, int color, bool findColor = true);
-  // Encodes an area as an image file: JPEG if the compressor is a JPEGEncoderOptions, else PNG. Writes it at the
-  // position of "byteArray", or to a new one if that is null.
+  // Encodes an area as an image file: JPEG if the compressor is a JPEGEncoderOptions, else PNG. Writes the file at the
+  // position of "byteArray", or to a new ByteArray if it is null.
   Ref<utils::ByteArrayData> encode(OPTIONAL geom::Rectangle* rect, const Value& compressor = {},
                                    const Ref<utils::ByteArrayData>& byteArray = nullptr);
   // Random pixels, always the same for the same seed. channelOptions combines bits of BitmapDataChannel.
   void noise(int randomSeed, int low = 0, int high = 255, int channelOptions = 7, bool grayScale = false);
-  // Perlin noise, which looks like clouds: the sum of octaves, which are noise of the given size, half of it, a quarter
-  // and so on.
+  // Perlin noise, which looks like clouds. It is the sum of several octaves: the first has details of size baseX x
+  // baseY, each further one details of half the size.
   void perlinNoise(double baseX, double baseY, int numOctaves, int randomSeed, bool stitch = false,
                    bool fractalNoise = true, int channelOptions = 7, bool grayScale = false,
                    const Array<Ref<geom::Point>>& offsets = nullptr);
   // 0 if both are equal, -3 if the widths differ, -4 if the heights differ; else a bitmap of the differences.
   Value compare(BitmapData* otherBitmapData);
-  // Looks up each channel's value in that channel's array, and adds the four colours found there.
+  // Replaces each colour by the sum of four array values, one for each channel: the channel's value is the index into
+  // its array.
   void paletteMap(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
                   const Array<int>& redArray = nullptr, const Array<int>& greenArray = nullptr,
                   const Array<int>& blueArray = nullptr, const Array<int>& alphaArray = nullptr);
@@ -160,7 +162,8 @@ class BitmapData : public Object, public IBitmapDrawable {
   void setSize(int width, int height);
   uint32_t* memory() const;  // also null if a script has set an image of another size
   void upload();
-  // The source for copying. A clone if it is this bitmap itself: pixels would be overwritten before they are read.
+  // Returns the source, or a clone if the source is this bitmap itself: otherwise, copying would overwrite pixels
+  // before it reads them.
   Ref<BitmapData> cloneIfSelf(BitmapData* source);
   int width_ = 0, height_ = 0;
   Area dirty_;

@@ -125,7 +125,7 @@ Value BitmapData::compare(BitmapData* other) {
       if (*one == *two) continue;
       if (!difference) difference = make<BitmapData>(width, height, true, 0);
       uint32_t color = (*one & 0xffffff) == (*two & 0xffffff) ? 0xffffff : 0xff000000;
-      if (color == 0xffffff)  // only their alphas differ
+      if (color == 0xffffff)  // the two pixels differ only in alpha
         color |= ((*one >> 24) - (*two >> 24)) << 24;
       else
         for (int shift = 0; shift < 24; shift += 8) color |= (((*one >> shift) - (*two >> shift)) & 255) << shift;

@@ -19,7 +19,8 @@ class Shader;
 struct RenderTransform {
   // x' = a x + c y + tx, y' = b x + d y + ty, in pixels of the canvas.
   double a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
-  // Each channel is multiplied by its factor, then its offset (-255..255) is added. For straight alpha.
+  // Each channel is multiplied by its factor, then its offset (-255..255) is added. Applies to colours with straight
+  // alpha.
   double red = 1, green = 1, blue = 1, alpha = 1;
   double redOffset = 0, greenOffset = 0, blueOffset = 0, alphaOffset = 0;
   int blend = 10;  // BlendMode.NORMAL
@@ -29,9 +30,9 @@ struct RenderTransform {
   double y(double px, double py) const { return b * px + d * py + ty; }
   // Converts a point of the canvas to the object's coordinates. False if the matrix has no inverse: a scale is 0.
   bool local(double px, double py, double& lx, double& ly) const;
-  // The inverse matrix, or the identity if there is none. Without colours.
+  // The inverse matrix, or the identity if there is none. The result doesn't change colours.
   RenderTransform inverse() const;
-  // Combines this transform with the matrix of a child. Colours and blend mode stay.
+  // Combines this transform with the matrix of a child. Colours and blend mode don't change.
   RenderTransform at(double ia, double ib, double ic, double id, double itx, double ity) const;
 };
 
@@ -55,10 +56,10 @@ class Canvas {
  public:
   virtual ~Canvas() = default;
 
-  // Draws a part of the bitmap. Its top left corner is at 0, 0 before the transform is applied.
+  // Draws a part of the bitmap. The part's top left corner is at 0, 0 before the transform is applied.
   virtual void drawBitmap(const RenderTransform& at, BitmapData* bitmap, double x, double y, double width,
                           double height, bool smooth) = 0;
-  // Three indices per triangle. "color" is ARGB: with a bitmap its tint, else the fill colour.
+  // Three indices per triangle. "color" is ARGB: it tints the bitmap, or fills the triangles if there is no bitmap.
   virtual void drawTriangles(const RenderTransform& at, std::span<const Vertex> corners, std::span<const int> indices,
                              uint32_t color, BitmapData* bitmap = nullptr, bool smooth = true, bool repeat = false) = 0;
   // Draws the sprites that a camera of the game has collected.
@@ -73,7 +74,7 @@ class Canvas {
   virtual void pushClip(const RenderTransform& at, double x, double y, double width, double height) = 0;
   virtual void popClip() = 0;
 
-  // Whether the result is kept, not drawn again in each frame: then higher quality is worth its cost.
+  // Whether the result is stored, not drawn again in each frame. Then better quality is worth a longer drawing time.
   virtual bool isKept() const { return false; }
 };
 

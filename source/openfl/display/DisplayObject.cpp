@@ -16,8 +16,8 @@ namespace {
 
 constexpr double kRadians = std::numbers::pi / 180;
 
-// Objects that have ever had a listener for broadcast events: a short list, however large the display list is. Never
-// destroyed, because static objects remove themselves from it in their destructors.
+// Objects that have ever had a listener for broadcast events, so that broadcast() needn't search the whole display
+// list. Never destroyed, because static objects remove themselves from it in their destructors.
 std::vector<DisplayObject*>& broadcastListeners = *new std::vector<DisplayObject*>();
 
 bool isBroadcast(const String& type) {
@@ -255,7 +255,7 @@ void DisplayObject::addEventListener(const String& type, const Function& listene
 }
 
 void DisplayObject::broadcast(events::Event* event) {
-  static std::vector<Ref<DisplayObject>> spare;  // reused, because this runs in every frame
+  static std::vector<Ref<DisplayObject>> spare;  // reused, so that no memory is allocated in every frame
   const Ref<events::Event> held(event);
   std::vector<Ref<DisplayObject>> listening = std::exchange(spare, {});
   // Collects the objects first, because a listener may add or remove listeners, or free objects.

@@ -109,7 +109,8 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
   // The object's transform and colours, combined with its parent's.
   HIDDEN RenderTransform transformIn(const RenderTransform& parent) const;
   HIDDEN RenderTransform transformOnStage() const;
-  // Like measure() and covers(), but for the parent's transform: the object's own transform and clipping are added.
+  // Like measure() and covers(), but these take the parent's transform, and apply the object's own transform and
+  // clipping, too.
   HIDDEN void measureIn(Box& box, const RenderTransform& parent);
   HIDDEN bool coversIn(const RenderTransform& parent, double px, double py);
   // Whether the object's clipping and mask leave this point visible.
@@ -145,7 +146,7 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
 
  private:
   Ref<geom::ColorTransform> colors_;
-  double skew_ = 0;  // radians by which the y axis isn't perpendicular to the x axis
+  double skew_ = 0;  // angle from the x to the y axis, minus a right angle; in radians
   int maskedObjects_ = 0;
   bool inBroadcastList_ = false;
   bool busy_ = false;  // see onlyOnce

@@ -66,7 +66,7 @@ Ref<DisplayObject> DisplayObjectContainer::addChildAt(const Ref<DisplayObject>& 
   }
   if (child->parent_) {
     Ref(child->parent_)->removeChild(child);
-    // Its listeners may have moved the child elsewhere, or this container into the child: check again.
+    // A listener of the removal may have moved the child elsewhere, or this container into the child: check again.
     return child->parent_ ? child : addChildAt(child, index);
   }
   children_.insert(children_.begin() + std::clamp(index, 0, get_numChildren()), child);
@@ -144,7 +144,7 @@ void DisplayObjectContainer::__enterFrame(int deltaTime) {
 void DisplayObjectContainer::setStage(Stage* stage) {
   InteractiveObject::setStage(stage);
   for (const auto& child : children_)
-    if (child) child->setStage(stage);  // null when the collector frees the stage: it clears the references first
+    if (child) child->setStage(stage);  // null while the collector frees the stage, because it clears references first
 }
 
 void DisplayObjectContainer::render(Canvas& canvas, const RenderTransform& at) {

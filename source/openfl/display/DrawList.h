@@ -1,12 +1,11 @@
-// Recorded draw calls of a game camera. In each frame, every sprite draws to all of its cameras before the next sprite
-// does, but the cameras are drawn to the screen one after the other. So each camera records its sprites in a list,
-// which is drawn later:
+// Recorded draw calls of a game camera. The game draws sprite by sprite, each sprite to all of its cameras, but the
+// screen is drawn camera by camera. So each camera records its sprites in a list, which is drawn later:
 //
 //   list.clear(); list.drawQuad(...); ...                      // while the game draws
 //   void FlxCameraView::render(Canvas& canvas, const RenderTransform& at) { canvas.drawList(at, list); }
 //
 // The list keeps bitmaps and shaders alive until it is cleared. A shader's uniforms are recorded with each sprite, so
-// that they may change for the next one.
+// that the next sprite can use the same shader with other values.
 #pragma once
 
 #include <span>
@@ -26,11 +25,11 @@ namespace openfl::display {
 class FingerprintCanvas;
 struct RenderTransform;
 
-// How to draw a sprite. Consecutive sprites with equal values are drawn in one call. render() turns it into a
+// How to draw a sprite. Consecutive sprites with equal values are drawn in one call. render() converts this type to
 // renderer::Paint.
 struct Paint {
   BitmapData* bitmap = nullptr;  // null: white
-  Shader* shader = nullptr;      // null: the one of render()'s transform, or the built-in one
+  Shader* shader = nullptr;      // null: the shader of render()'s transform, or the built-in one
   int blend = 10;                // BlendMode.NORMAL
   bool smooth = false;
   bool repeat = false;
@@ -45,7 +44,7 @@ class DrawList {
   void clear();
   bool isEmpty() const { return pieces_.empty(); }
 
-  // Draws a part of the bitmap. Its top left corner is at 0, 0 before the matrix is applied.
+  // Draws a part of the bitmap. The part's top left corner is at 0, 0 before the matrix is applied.
   void drawQuad(const Paint& paint, const geom::Matrix& matrix, double x, double y, double width, double height,
                 const geom::ColorTransform* colors = nullptr);
   // Fills a rectangle with an ARGB colour.

@@ -106,7 +106,7 @@ void Graphics::lineStyle(Null<double> thickness, int color, double alpha, bool, 
   addPath();
   lining_ = thickness && *thickness == *thickness;
   line_ = {};
-  line_.thickness = lining_ ? std::clamp(*thickness, 1.0, 255.0) : 0;  // at least 1, because 0 stands for a hairline
+  line_.thickness = lining_ ? std::clamp(*thickness, 1.0, 255.0) : 0;  // at least 1: callers pass 0 for a hairline
   line_.color = argb(color, alpha);
   line_.caps = caps.value_or(CapsStyle::ROUND);
   line_.joints = joints.value_or(JointStyle::ROUND);
@@ -507,8 +507,7 @@ void Graphics::Piece::triangulateLine(const Path& path) {
 
 // --- Drawing -----------------------------------------------------------------------------------------
 
-// Calls "work" for each piece, and for the path that is still being built: adds it for this call, and removes it
-// afterwards.
+// Calls "work" for each piece, including the unfinished path, which is a piece only during this call.
 template <class Work>
 void Graphics::forPieces(Work work) {
   const size_t finished = pieces_.size();

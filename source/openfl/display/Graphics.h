@@ -82,7 +82,7 @@ class Graphics : public Object {
     void addFan(int center, Spot around, double radius, double from, double to, int first, int last);
   };
   template <class Work>
-  void forPieces(Work work);  // triangulates each piece first
+  void forPieces(Work work);  // calls "work" for each piece, after triangulating it
   void addShape(Path path);   // adds a closed path as an area, an outline or both
   void addPath();             // adds the path that moveTo, lineTo and the like have built
   void fill(Path path);
@@ -94,7 +94,7 @@ class Graphics : public Object {
 
   std::vector<Piece> pieces_;
   Path path_;
-  Piece fill_, line_;  // the current styles
+  Piece fill_, line_;  // styles for the next areas and lines
   bool filling_ = false;
   bool lining_ = false;
   int filled_ = -1;  // index of the piece to which the current fill adds its areas; -1 before the first one

@@ -31,7 +31,8 @@ if (openfl_HasColorTransform) {
 gl_Position = openfl_Matrix * openfl_Position;
 )";
 
-// Textures have premultiplied alpha, but colour transforms are defined for straight alpha.
+// Textures have premultiplied alpha, but colour transforms are defined for straight alpha: the shader divides by alpha
+// first.
 constexpr const char* fragmentBody = R"(
 vec4 color = texture2D(bitmap, openfl_TextureCoordv);
 if (color.a == 0.0) {

@@ -17,7 +17,7 @@ class GraphicsShader : public Shader {
   struct Texts {
     const char* header;
     const char* body;
-    const char* source;  // the default, if none is given
+    const char* source;  // default source, used if none is set
   };
   virtual const Texts& fragmentTexts() const;
   static const char* const fragmentDeclarations;

@@ -142,7 +142,7 @@ PixelCanvas::Clip PixelCanvas::clipped(const Box& box) const {
           whole(std::ceil(box.bottom), outer.bottom)};
 }
 
-// Draws a pixel if its centre is inside the transformed bitmap, as the GPU does: adjacent tiles must have no gap
+// Draws a pixel if its centre is inside the transformed bitmap, as the GPU does, so that adjacent tiles have no gap
 // between them.
 void PixelCanvas::drawBitmap(const RenderTransform& at, BitmapData* bitmap, double x, double y, double width,
                              double height, bool smooth) {
@@ -306,7 +306,7 @@ void PixelCanvas::drawTriangles(const RenderTransform& at, std::span<const Verte
 void PixelCanvas::pushClip(const RenderTransform& at, double x, double y, double width, double height) {
   Box box;
   box.add(at, x, y, width, height);
-  // Rounded to whole pixels, as in Renderer::pushScissor.
+  // Rounded to whole pixels, so that clipping gives the same result as on the GPU (Renderer::pushScissor).
   clips_.push_back(clipped({std::round(box.left), std::round(box.top), std::round(box.right), std::round(box.bottom)}));
 }
 

@@ -36,8 +36,8 @@ renderer::Paint paintOf(const RenderTransform& at, const renderer::Texture* text
 
 // --- Texture pool --------------------------------------------------------------------------------------
 
-// Pool of render targets for objects with masks or filters, which need the same sizes in every frame. A finished
-// picture stays cached in its texture for as long as every frame draws it again.
+// Texture from the pool for objects with masks or filters, which need the same texture sizes in every frame. A finished
+// picture stays cached in its texture for as long as it is drawn in every frame.
 struct Layer {
   renderer::Texture texture;
   bool used = true;
@@ -52,8 +52,8 @@ Layers& layers() {
   return all;
 }
 
-// A cleared texture from the pool, which is returned at the end of the scope. False if the GPU can't create one of this
-// size.
+// Cleared texture from the pool. The destructor returns it to the pool. Converts to false if the GPU can't create a
+// texture of this size.
 class PooledTexture {
  public:
   PooledTexture(renderer::Renderer& renderer, int width, int height) {

@@ -170,7 +170,7 @@ void Shader::__processGLData(const String& source, const String& storageType) {
 
 void Shader::declare(std::string_view type, std::string_view name, bool uniform) {
   const String key = String::intern(name);
-  // A script may have set a value before any source declared it.
+  // Keeps a value that a script has set before any source declared the variable.
   const Value present = data.value[key];
   if (type.starts_with("sampler")) {
     Ref<ShaderInput> input = present.to<Ref<ShaderInput>>();
@@ -228,8 +228,8 @@ void Shader::declare(std::string_view type, std::string_view name, bool uniform)
 
 // --- Drawing -----------------------------------------------------------------------------------------
 
-// From "#version 150" on, the default is the core profile, without "attribute" and "texture2D", which "#pragma header"
-// uses. Some drivers reject them there, so ask for the compatibility profile.
+// From "#version 150" on, the default is the core profile. It lacks "attribute" and "texture2D", which "#pragma header"
+// uses, and some drivers then reject them. So the compatibility profile is requested.
 static std::string withCompatibilityProfile(const String& source) {
   std::string text = source.str();
   const size_t number = text.find("#version ") + 9;

@@ -18,7 +18,7 @@ class ShaderParameter : public Object {
   String name;
   Null<int> type;      // a ShaderParameterType; null if the declared type is unknown
   Array<Value> value;  // null until it is set
-  int index = -1;      // in the compiled program; -1 if it isn't there
+  int index = -1;      // index in the compiled program; -1 if the program doesn't use it
   int __length = 1;
   int __arrayLength = 1;
   bool __isBool = false;

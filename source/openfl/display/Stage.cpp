@@ -30,7 +30,7 @@ using events::MouseEvent;
 using lime::ui::KeyModifier;
 
 constexpr int kDoubleClick = 500;  // maximum time from one press to the next, in milliseconds
-constexpr int kMost3DViews = 16;   // each may need memory for a whole screen
+constexpr int kMost3DViews = 16;   // limited, because each view may need memory for a whole screen
 
 static std::weak_ptr<renderer::Renderer> sharedRenderer;
 
@@ -128,7 +128,7 @@ void Stage::resize(int width, int height) {
 }
 
 void Stage::activate(bool active) {
-  if (!active) modifiers_ = 0;  // keys that are released in another window aren't reported
+  if (!active) modifiers_ = 0;  // otherwise, a key that is released in another window would seem to stay pressed
   broadcast(make<Event>(active ? Event::ACTIVATE : Event::DEACTIVATE));
 }
 
@@ -150,7 +150,7 @@ int Stage::set_displayState(int value) {
 
 void Stage::nextFrame(int deltaTime) {
   if (window && !window->isOpen()) return close();
-  // The window has an event for entering full screen, but none for leaving it.
+  // Compares in every frame, because the window has an event for entering full screen, but none for leaving it.
   if (window && window->fullscreen != fullScreen_) {
     fullScreen_ = !fullScreen_;
     using events::FullScreenEvent;

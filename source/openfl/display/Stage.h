@@ -1,5 +1,5 @@
-// Root of the display list: one for each window, all with the same renderer. It converts the window's events to events
-// of display objects, updates these in each frame, and draws them.
+// Root of the display list. Each window has a stage of its own, but all stages use the same renderer. A stage converts
+// the window's events to events of display objects, and updates and draws these objects in each frame.
 #pragma once
 
 #include <memory>
@@ -62,7 +62,7 @@ class Stage : public DisplayObjectContainer {
   int quality = StageQuality::BEST;
   bool showDefaultContextMenu = true;
   PROPERTY(Ref<InteractiveObject>, focus);
-  PROPERTY(Null<int>, color) = 0;  // of the background; null draws none
+  PROPERTY(Null<int>, color) = 0;  // background colour; null: no background is drawn
   PROPERTY_ACCESSORS(double, frameRate);
   PROPERTY_ACCESSORS(int, displayState);
 
@@ -98,7 +98,7 @@ class Stage : public DisplayObjectContainer {
 
   HIDDEN void startDrag(Sprite* sprite, bool lockCenter, const Ref<geom::Rectangle>& bounds);
   HIDDEN void stopDrag(Sprite* sprite);
-  HIDDEN void forget(DisplayObject* object);  // called for an object that has left the stage
+  HIDDEN void forget(DisplayObject* object);  // drops the stage's references to an object that has left it
 
  protected:
   ~Stage() override;

@@ -72,7 +72,7 @@ void VideoPicture::draw(Canvas& canvas, const RenderTransform& at, double width,
   const Ref<BitmapData>& light = planes_[0];
   const double across = std::min(width, height * aspect_), down = across / aspect_;
   const double wide = turns_ % 2 ? down : across, high = turns_ % 2 ? across : down;  // size before the rotation
-  constexpr int kRight[] = {1, 0, -1, 0}, kDown[] = {0, 1, 0, -1};  // x, y direction of a pixel row, by quarter turns
+  constexpr int kRight[] = {1, 0, -1, 0}, kDown[] = {0, 1, 0, -1};  // a pixel row's direction after 0..3 quarter turns
   const double x = kRight[turns_] * wide / light->width, y = kDown[turns_] * wide / light->width;
   const double nextX = -kDown[turns_] * high / light->height, nextY = kRight[turns_] * high / light->height;
   RenderTransform inside = at.at(x, y, nextX, nextY, (width - (x * light->width + nextX * light->height)) / 2,

@@ -22,7 +22,7 @@ double Context3D::totalMemory() const {
 }
 
 Ref<Context3D> Context3D::current() {
-  // Never destroyed: at exit, its shader programs might be freed when the object runtime no longer exists.
+  // Never destroyed: at program exit, its shader programs could otherwise be freed after the object runtime has ended.
   static auto* const context = new Ref<Context3D>;
   static int generation = 0;
   if (!renderer::Renderer::current()) return nullptr;

@@ -65,8 +65,8 @@ void EventDispatcher::callListeners(Event* event, bool capture) {
     try {
       listener.function(Ref<Event>(event));
     } catch (...) {
-      // If a script has dispatched the event, its call throws the error. Only errors in the engine's events are
-      // uncaught.
+      // If a script has dispatched the event, its dispatchEvent() call throws the error. Errors in events that the
+      // engine has dispatched are reported as uncaught.
       if (lime::utils::scriptIsWaiting()) throw;
       UncaughtErrorEvents::report(currentErrorValue());
     }

@@ -5,8 +5,9 @@
 
 namespace openfl::events {
 
-// Listeners are called by priority, the highest first, then in the order in which they were added. If one throws, the
-// error is reported and the next ones are called, unless a script has dispatched the event: then its call throws.
+// Listeners are called by priority, the highest first, then in the order in which they were added. If a listener
+// throws, the error is reported, and the next listeners are called. But if a script has dispatched the event, its
+// dispatchEvent() call throws the error.
 class EventDispatcher : public Object {
  public:
   void construct() {}

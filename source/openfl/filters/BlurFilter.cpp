@@ -11,8 +11,8 @@ namespace {
 
 constexpr double kMost = 255;
 
-// Box blur along one axis: averages the pixels. The outermost ones are weighted by the fraction of them that is within
-// the radius.
+// Box blur along one axis: averages the pixels within the radius. Pixels that are only partly within it are weighted by
+// that part.
 constexpr const char* blurSource = R"(#pragma header
 uniform vec2 reach;
 

@@ -4,7 +4,7 @@
 
 namespace openfl::filters {
 
-// Textures have premultiplied alpha, but the matrix is defined for straight alpha.
+// Textures have premultiplied alpha, but the matrix is defined for straight alpha: the shader divides by alpha first.
 constexpr const char* colorSource = R"(#pragma header
 uniform vec4 toRed;
 uniform vec4 toGreen;

@@ -1,5 +1,5 @@
-// Colour change: each channel is multiplied by its multiplier, then its offset (-255..255) is added. For straight
-// alpha.
+// Colour change: each channel is multiplied by its multiplier, then its offset (-255..255) is added. Applies to colours
+// with straight alpha.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -17,7 +17,7 @@ class ColorTransform : public Object {
   double greenOffset = 0;
   double blueOffset = 0;
   double alphaOffset = 0;
-  // Writing it replaces all colours by this one (multipliers of 0); alpha stays as it is.
+  // Writing it gives all pixels this colour (multipliers of 0); alpha stays as it is.
   PROPERTY_ACCESSORS(int, color);
 
   void construct(double redMultiplier = 1, double greenMultiplier = 1, double blueMultiplier = 1,

@@ -17,7 +17,8 @@ class Sound : public events::EventDispatcher {
   static constexpr int kMaxChannels = 32;
 
   Ref<lime::media::AudioBuffer> __buffer;
-  // Value of deviceChanges when prepare() last checked the buffer, because a buffer belongs to one audio device.
+  // Value of deviceChanges when prepare() last checked the buffer. If deviceChanges has increased since, the buffer
+  // belongs to a lost audio device, and prepare() replaces it.
   int changeID = 0;
   PROPERTY_READER(double, length);  // in milliseconds
 
@@ -33,7 +34,7 @@ class Sound : public events::EventDispatcher {
                                  const Ref<SoundTransform>& sndTransform = nullptr);
   virtual void close();
   virtual double get_length();
-  HIDDEN void prepare();  // copies a long sound to the device in advance, so that play() doesn't delay its frame
+  HIDDEN void prepare();  // copies the sound to the audio device in advance, so that play() doesn't delay a frame
   // Replaces the buffer by a new one with the same data, because the old one belongs to a lost audio device.
   void regen();
 

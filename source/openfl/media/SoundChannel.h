@@ -13,7 +13,7 @@ namespace openfl::media {
 class SoundChannel : public events::EventDispatcher {
  public:
   using Self = SoundChannel;
-  // Milliseconds into the sound, as heard; writing it seeks.
+  // Audible position in the sound, in milliseconds from its start. Writing it seeks.
   PROPERTY_ACCESSORS(double, position);
   PROPERTY_ACCESSORS(double, pitch);
   // Returns a copy: assign a changed copy to apply it.

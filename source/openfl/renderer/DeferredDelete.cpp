@@ -12,7 +12,8 @@ namespace openfl::renderer {
 
 namespace {
 
-// Never destroyed (static destruction order): textures in other static objects may be freed after this queue.
+// Never destroyed, because textures in other static objects may be freed later than this queue (static destruction
+// order).
 struct Waiting {
   std::mutex mutex;
   std::vector<std::pair<GlObject, unsigned>> names;

@@ -42,8 +42,8 @@ struct Program::Linked {
   std::vector<char> changed;         // for each uniform: whether it must be uploaded
   bool anyChanged = false;
   std::vector<Input> inputs;
-  // Shaders that declare both "alpha" and "openfl_Alpha" multiply them: only "alpha" gets the sprite's alpha, the other
-  // is 1.
+  // Shaders that declare both "alpha" and "openfl_Alpha" multiply them. So only "alpha" gets the sprite's alpha, and
+  // "openfl_Alpha" is 1: otherwise, alpha would be applied twice.
   bool hasBothAlphas = false;
 
   int projection = -1, textureSize = -1, hasTransform = -1, hasColorTransforms[2] = {-1, -1};

@@ -20,17 +20,17 @@ namespace {
 thread_local Renderer* currentRenderer = nullptr;
 int generation = 0;
 
-// Indices have 16 bits.
+// Maximum number of vertices in a batch, because indices have 16 bits.
 constexpr int maxCorners = 65536;
 
-// For plain sprites. The tint is premultiplied, so the shader only multiplies.
+// For plain sprites. The tint is premultiplied, so that the shader needs only one multiplication.
 struct PlainVertex {
   float x, y, u, v;
   std::uint32_t tint;
 };
 
 // For colour offsets, multipliers outside 0..1 and mods' shaders. The multiplier's alpha stays 1, because shaders read
-// alpha from an attribute of its own.
+// alpha from a separate attribute.
 struct WideVertex {
   float x, y, u, v, alpha;
   Color multiplier, offset;
@@ -177,8 +177,8 @@ struct Renderer::State {
 
 // --- Batches -----------------------------------------------------------------------------------------
 
-// Prepares the batch for more vertices, and draws it first if they can't join it. False if they can't be drawn, because
-// the texture or the target is invalid.
+// Prepares the batch for more vertices. If they need another texture, program or the like, draws the current batch and
+// starts a new one. False if the texture or the target is invalid.
 bool Renderer::State::begin(const Paint& paint, Shape shape, int corners) {
   const Texture& texture = paint.texture ? *paint.texture : white;
   const auto* const linked = paint.program ? paint.program->linked_.get() : nullptr;
@@ -198,7 +198,8 @@ bool Renderer::State::begin(const Paint& paint, Shape shape, int corners) {
   return true;
 }
 
-// Converts the batch's vertices to the wide format, in place: the last one first, because they become larger.
+// Converts the batch's vertices to the wide format, in place. Starts with the last one, because a wide vertex takes the
+// space of the plain vertices after it.
 void Renderer::State::widen() {
   isWide = true;
   for (int i = vertexCount; i-- > 0;) {
@@ -272,8 +273,8 @@ void Renderer::State::applyTarget() {
     glScissor(area.left, isWindow ? height - area.bottom : area.top, std::max(area.width(), 0),
               std::max(area.height(), 0));
   }
-  // OpenGL's first row is the bottom one, so what is drawn to the window is flipped. Textures aren't, because their
-  // first row in memory is the top one.
+  // OpenGL's first row is the bottom one, so the projection to the window flips y. The projection to a texture doesn't,
+  // because textures have their top row first in memory.
   projection[0] = 2.f / width;
   projection[5] = (isWindow ? -2.f : 2.f) / height;
   projection[10] = projection[15] = 1;
@@ -454,8 +455,8 @@ void Renderer::flushIfUsed(const Program& program) {
 
 void Renderer::forget(const Texture& texture) {
   auto& s = *state_;
-  // OpenGL may reuse the texture's name, so the key must no longer match it. If the batch doesn't use the texture, it
-  // still needs its key.
+  // Resets the key, because OpenGL may reuse the texture's name for a new texture. If the batch doesn't use the
+  // texture, the batch still needs its key.
   if (s.key.texture == texture.name_ || s.program) {
     s.flush();
     s.key = {};
@@ -599,7 +600,8 @@ void Renderer::drawTriangles(const Paint& paint, const Matrix& matrix, const Tri
   };
 
   if (given > maxCorners) {
-    // Too many for 16-bit indices: each triangle gets its own copies of its vertices.
+    // Too many vertices for 16-bit indices: each triangle gets its own copies, so that a batch can end after any
+    // triangle.
     forEachTriangle([&](const int* corner) {
       if (!prepare(3)) return;
       for (int i = 0; i < 3; ++i) {
@@ -618,7 +620,7 @@ void Renderer::drawTriangles(const Paint& paint, const Matrix& matrix, const Tri
 }
 
 // Draws an object to a texture, then blends it with the pixels below it in a shader. Objects aren't batched, because
-// the backdrop of the next one may include this one.
+// the next object's backdrop may include this object.
 template <class Draw>
 void Renderer::drawOverBackdrop(const Paint& paint, const Matrix& matrix, const Rect& bounds, Draw draw) {
   auto& s = *state_;
@@ -658,7 +660,7 @@ void Renderer::drawOverBackdrop(const Paint& paint, const Matrix& matrix, const 
   for (const auto& [mode, number] : modes) {
     if (mode == paint.blend) s.composite->set("mode", {{number}});
   }
-  // The copy of the window is upside down.
+  // The copy of the window is upside down, because OpenGL's first row is the bottom one.
   const double top = target.texture ? 0 : static_cast<double>(area.height()) / s.layer.height();
   s.composite->set("backdropArea", {{0.0, top, 1.0, target.texture ? 1.0 : -1.0}});
   s.composite->setTexture("backdrop", &s.backdrop);

@@ -62,8 +62,8 @@ class Renderer {
   // Draws the last batch. The window then swaps the buffers.
   void endFrame();
 
-  // Draws the area "source" of the texture, in pixels. Its top left corner is at 0, 0 before the matrix is applied.
-  // With paint.repeat, the area may be larger than the texture.
+  // Draws the area "source" of the texture, in pixels. The area's top left corner is at 0, 0 before the matrix is
+  // applied. With paint.repeat, the area may be larger than the texture.
   void drawQuad(const Paint& paint, const Matrix& matrix, const Rect& source, const ColorTransform& colors = {});
   // Fills a rectangle.
   void drawRect(const Matrix& matrix, const Rect& rect, const Color& color, BlendMode blend = BlendMode::normal);

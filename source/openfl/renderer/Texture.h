@@ -1,7 +1,7 @@
 // Texture on the GPU: RGBA, 8 bits per channel, premultiplied alpha, top row first. Or a single channel, for shaders
 // that combine several textures.
-// Textures may be created, used and freed on any thread, and in programs without a graphics context. Without the
-// context, a texture never becomes valid, and freeing one leaves the deletion to the renderer.
+// Textures may be created, used and freed on any thread, and in programs without a graphics context. On a thread
+// without the context, create() fails, and freed textures are deleted later, by the renderer.
 #pragma once
 
 #include <cstdint>
@@ -35,7 +35,8 @@ class Texture {
   int height() const { return height_; }
   // OpenGL's name of the texture, for GL code outside the renderer.
   unsigned name() const { return name_; }
-  // Changes whenever the pixels change, and is never the same for two textures: a cache key for what is made from them.
+  // Changes whenever the pixels change, and is never the same for two textures. Cache key for results that depend on
+  // the pixels.
   std::uint64_t version() const { return version_; }
 
  private:

@@ -1,5 +1,5 @@
-// Fonts, and how text finds one by name: a registered font or a file, else a system font as fallback, so that a missing
-// font never means missing text.
+// Fonts, found by name: a registered font, a font file, or else a system font, so that text is visible even if its font
+// is missing.
 #pragma once
 
 #include "openfl/text/Companions.h"
@@ -21,7 +21,7 @@ class Font : public Object {
   Ref<lime::text::Font> __font;  // null if no file was loaded
 
   void construct(const String& name = {}) { fontName = name; }
-  // Both return null and log it if the data isn't a font.
+  // Both log an error and return null if the data isn't a font.
   static Ref<Font> fromBytes(const Ref<Bytes>& bytes);
   static Ref<Font> fromFile(const String& path);
   static Array<Ref<Font>> enumerateFonts(bool enumerateDeviceFonts = false);
@@ -29,8 +29,8 @@ class Font : public Object {
   static void registerFont(const Value& font);
   void __fromLimeFont(const Ref<lime::text::Font>& font);
 
-  // Finds the font to draw text with: that of the style if there is one, else the regular one. Null only if the system
-  // has no font at all.
+  // Finds the font to draw text with: the bold or italic variant if it is registered, else the regular font. Null only
+  // if the system has no font at all.
   HIDDEN static Ref<lime::text::Font> find(const String& name, bool bold = false, bool italic = false);
   // Assigns the font to a file or asset id: text whose font name is this "path" uses the font, even if other fonts of
   // the family are registered.

@@ -159,7 +159,7 @@ Ref<TextFormat> TextField::getTextFormat(int beginIndex, int endIndex) {
 
 void TextField::invalidateLayout() {
   arranged_ = painted_ = false;
-  // With these values a new width also changes x, so the layout can't wait until it is needed.
+  // With these values, a new width also changes x, so the layout must be computed at once.
   if (autoSize.value == TextFieldAutoSize::RIGHT || autoSize.value == TextFieldAutoSize::CENTER) layout();
 }
 

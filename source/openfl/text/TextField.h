@@ -26,9 +26,10 @@ class TextField : public display::InteractiveObject {
   PROPERTY_ACCESSORS(String, htmlText);                    // tags: p br b i u font a li span; others are ignored
   PROPERTY_ACCESSORS(Ref<TextFormat>, defaultTextFormat);  // of text without a format of its own
   PROPERTY_ACCESSORS(int, textColor);                      // RGB, of all text
-  PROPERTY(int, autoSize) = TextFieldAutoSize::NONE;       // fits the text, keeps this side in place; NONE: fixed size
+  // Side of the field that stays in place when the field is resized to fit its text. NONE: the size is fixed.
+  PROPERTY(int, autoSize) = TextFieldAutoSize::NONE;
   PROPERTY(bool, wordWrap) = false;
-  PROPERTY(bool, multiline) = false;  // whether Return breaks the line
+  PROPERTY(bool, multiline) = false;  // whether the Return key inserts a line break
   PROPERTY(int, type) = TextFieldType::DYNAMIC;
   PROPERTY(bool, selectable) = true;
   PROPERTY(bool, displayAsPassword) = false;
@@ -37,8 +38,8 @@ class TextField : public display::InteractiveObject {
   PROPERTY(bool, border) = false;
   PROPERTY(int, borderColor) = 0;
   PROPERTY(int, scrollH) = 0;
-  PROPERTY(int, scrollV) = 1;  // the first visible line, from 1
-  int maxChars = 0;            // that can be typed; 0: no limit
+  PROPERTY(int, scrollV) = 1;  // number of the first visible line, counted from 1
+  int maxChars = 0;            // maximum length of typed text; 0: no limit
   String restrict;             // characters that can be typed, such as "A-Z 0-9^X"; null: all
   bool mouseWheelEnabled = true;
   bool condenseWhite = false;
@@ -67,7 +68,7 @@ class TextField : public display::InteractiveObject {
   virtual void setSelection(int beginIndex, int endIndex);
   // Formats a part of the text; without indices, all of it.
   virtual void setTextFormat(const Ref<TextFormat>& format, int beginIndex = -1, int endIndex = -1);
-  // The format's values that are the same in the whole part; all others are null.
+  // Returns the values that are the same in the whole part of the text; all others are null.
   virtual Ref<TextFormat> getTextFormat(int beginIndex = -1, int endIndex = -1);
 
   virtual Ref<geom::Rectangle> getCharBoundaries(int charIndex);  // null for an invalid index
@@ -177,7 +178,7 @@ class TextField : public display::InteractiveObject {
   bool painted_ = false;
   Ref<display::BitmapData> bitmap_;
   double bitmapScale_ = 1;
-  int bitmapWidth_ = 0, bitmapHeight_ = 0;  // of the part of bitmap_ that is used
+  int bitmapWidth_ = 0, bitmapHeight_ = 0;  // size of the used part of bitmap_
 };
 
 }  // namespace openfl::text

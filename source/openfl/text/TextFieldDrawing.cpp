@@ -12,7 +12,7 @@ namespace openfl::text {
 namespace {
 
 constexpr uint32_t kSelection = 0x804A90D9;
-constexpr int kBlink = 530;  // milliseconds
+constexpr int kBlink = 530;  // milliseconds for which the caret is shown, then hidden
 
 void fill(display::Canvas& canvas, const display::RenderTransform& at, double x, double y, double width, double height,
           uint32_t color) {
@@ -37,7 +37,7 @@ struct Pixels {
       below = coverage << 24 | color;
       return;
     }
-    // Glyphs may overlap, because of kerning or slanted letters.
+    // Blends the colours, because glyphs may overlap (kerning, slanted letters).
     const unsigned rest = under * (255 - coverage) / 255, alpha = coverage + rest;
     uint32_t mixed = alpha << 24;
     for (const int shift : {0, 8, 16})
@@ -56,8 +56,9 @@ struct Pixels {
   }
 };
 
-// Scale at which the glyphs are rasterized, so that they aren't stretched on an enlarged stage. It changes in steps, or
-// a zoom would redraw them in every frame. In a bitmap, which is drawn once, it is exact.
+// Scale at which the glyphs are rasterized, so that they aren't stretched on an enlarged stage. On the screen, the
+// scale changes in steps: otherwise, a zoom would rasterize the glyphs again in every frame. For text that is drawn
+// once, to a bitmap, the scale is exact.
 double scaleFor(const display::RenderTransform& at, bool exactly) {
   if (exactly && at.a == at.d && at.b == 0 && at.c == 0 && at.a >= 0.25 && at.a <= 4) return at.a;
   const double scale = std::max(std::hypot(at.a, at.b), std::hypot(at.c, at.d));

@@ -21,7 +21,7 @@ bool mayWrapAfter(char32_t character) {
   return character == ' ' || character == '\t' || character == '-' || (character >= 0x2E80 && character < 0xFB00);
 }
 
-// Left edge of a line. The format of a paragraph's first character counts for all of its lines.
+// Left edge of a line. The format of a paragraph's first character applies to all of its lines.
 double leftOf(const TextFormat& format, bool firstLine) {
   return format.leftMargin.value_or(0) + format.blockIndent.value_or(0) + (firstLine ? format.indent.value_or(0) : 0);
 }
@@ -105,7 +105,7 @@ void TextLayout::breakLines(const std::u16string& text, double wrapWidth) {
       double advance = style.strike->advance(character);
       if (character == '\t') advance = nextTab(*style.format, x, style.strike->advance(' ') * 4 + 1) - x;
       advance = std::max(0.0, advance + style.format->letterSpacing.value_or(0));
-      // Spaces at the end of a line may exceed the width.
+      // Wraps the line, but not at a space: spaces at the end of a line may exceed the width.
       if (x + advance > room && at > line.begin && character != ' ') {
         if (word > line.begin) at = word;
         break;
@@ -124,7 +124,7 @@ void TextLayout::breakLines(const std::u16string& text, double wrapWidth) {
     firstLine = broken;
     measure(text, line);
     lines_.push_back(line);
-    // A break at the very end begins a last, empty line.
+    // A line break at the end of the text begins another, empty line.
     if (at >= length && !broken) break;
   } while (true);
 }
@@ -135,7 +135,8 @@ void TextLayout::measure(const std::u16string& text, Line& line) {
     while (last > line.begin && text[last - 1] == ' ') --last;
   if (last > line.begin) {
     line.width = x_[last - 1] + advance_[last - 1];
-    // A slanted last letter may exceed its advance by more than the field's margin of two pixels.
+    // A slanted last letter may extend beyond its advance by more than the field's margin of two pixels. The line's
+    // width includes the rest, or the letter would be cut off.
     const int begin = last - 1 - (last - 1 > line.begin && (text[last - 1] & 0xFC00) == 0xDC00);
     const char32_t character = characterAt(text, begin);
     Strike& strike = *spans_[spanOf(begin)].strike;
@@ -164,7 +165,7 @@ void TextLayout::align(const std::u16string& text, double fieldWidth) {
     height_ += line.height();
     width_ = std::max(width_, line.x + line.width);
   }
-  height_ -= lines_.back().leading;  // there is no line below
+  height_ -= lines_.back().leading;  // no leading after the last line
   const double inner = fieldWidth > 0 ? fieldWidth : width_;
   const TextFormat* format = nullptr;
   for (Line& line : lines_) {

@@ -114,8 +114,8 @@ class Keyboard : public Object {
   // Converts a key code of the window (lime.ui.KeyCode).
   HIDDEN static int fromWindowKey(int key);
   HIDDEN static int locationOf(int windowKey);
-  // Second code of a key, for the character that it types in the current keyboard layout: MINUS for the French 6, which
-  // types "-", and EQUAL for the Swiss 1 with Shift, which types "+". 0 if there is none.
+  // Second code of a key, for the character that the key types in the current keyboard layout. The French 6 types "-",
+  // so its second code is MINUS; the Swiss 1 types "+" with Shift, so its second code is EQUAL. 0 if there is none.
   HIDDEN static int secondCodeOf(int code);
   // Name of a key that has no constant here: the character that is printed on it.
   HIDDEN static String nameOf(int code);

@@ -104,7 +104,7 @@ Ref<media::Sound> Assets::getMusic(const String& id, bool) {
   if (path && !path.view().starts_with("[ZIP]"))
     file = VorbisFile::fromFile(path);
   else if (path)
-    try {  // music in a zipped mod has no file of its own
+    try {  // music in a zipped mod isn't a file on disk, so it is read into memory
       file = VorbisFile::fromBytes(getBytes(id));
     } catch (...) {  // only logged: damaged sounds stay silent
       lime::utils::Log::error(quoted("Could not read ", id, ": ") + currentErrorText(), kName);

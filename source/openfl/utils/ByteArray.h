@@ -30,7 +30,7 @@ class ByteArrayData : public Bytes {
   int readShort() { return static_cast<int16_t>(read(2)); }
   int readUnsignedShort() { return static_cast<int>(read(2)); }
   int readInt() { return static_cast<int>(read(4)); }
-  int readUnsignedInt() { return readInt(); }  // signed, like all integers and colours of scripts
+  int readUnsignedInt() { return readInt(); }  // returned as a signed integer, because scripts have no unsigned ones
   double readFloat();
   double readDouble();
   String readUTF() { return readUTFBytes(readUnsignedShort()); }  // length-prefixed (16 bits)
@@ -60,7 +60,7 @@ class ByteArrayData : public Bytes {
 
 struct ByteArray : Abstract {
   static Ref<ByteArrayData> construct(int length = 0) { return make<ByteArrayData>(length); }
-  // Null stays null.
+  // Copies the bytes to a new ByteArrayData. An existing ByteArrayData is returned as it is, null as null.
   static Ref<ByteArrayData> fromBytes(const Ref<Bytes>& bytes);
   static Ref<ByteArrayData> fromFile(const String& path);
 };

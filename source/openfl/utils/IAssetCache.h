@@ -18,7 +18,7 @@ class IAssetCache : public Object {
   virtual bool hasBitmapData(const String& id) = 0;
   virtual bool hasFont(const String& id) = 0;
   virtual bool hasSound(const String& id) = 0;
-  virtual bool removeBitmapData(const String& id) = 0;  // whether it was there
+  virtual bool removeBitmapData(const String& id) = 0;  // returns whether the asset was in the cache
   virtual bool removeFont(const String& id) = 0;
   virtual bool removeSound(const String& id) = 0;
   virtual void setBitmapData(const String& id, const Ref<display::BitmapData>& bitmapData) = 0;

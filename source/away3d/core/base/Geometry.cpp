@@ -19,7 +19,7 @@ void Shape::complete(bool hasNormals) {
     math::Vector sides[2];
     for (int side : {0, 1})
       for (int j = 0; j < 3; ++j) sides[side][j] = all[side + 1]->position[j] - all[0]->position[j];
-    const math::Vector normal = math::cross(sides[0], sides[1]);  // not normalized: larger triangles weigh more
+    const math::Vector normal = math::cross(sides[0], sides[1]);  // not normalized, so that large triangles weigh more
     for (Vertex* vertex : all)
       for (int j = 0; j < 3; ++j) vertex->normal[j] += normal[j];
   }

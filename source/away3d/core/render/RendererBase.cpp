@@ -175,7 +175,7 @@ bool SharedGlObjects::make() {
 }
 
 SharedGlObjects& sharedGlObjects() {
-  // Never destroyed, so that program exit deletes no OpenGL objects.
+  // Never destroyed: at program exit, the graphics context of these OpenGL objects no longer exists.
   static SharedGlObjects& all = *new SharedGlObjects;
   return all;
 }
@@ -188,7 +188,7 @@ struct Item {
   float distance;
 };
 
-// Shapes and lights of the current frame. Reused in every frame, so that "items" keeps its storage.
+// Shapes and lights of the current frame. Reused in every frame, so that "items" keeps its allocated memory.
 struct FrameContent {
   std::vector<Item> items;
   int lightCount = 0;
@@ -278,7 +278,8 @@ void sendPose(const Shape& shape, animators::AnimatorBase& animator) {
   static std::vector<Affine> bones;
   const std::vector<Affine>& joints = animator.joints();
   bones.clear();
-  for (const auto& [joint, shapeToJoint] : shape.bones)  // a script may have given the mesh another model's animator
+  // Checks the index, because a script may have given the mesh another model's animator, which has fewer joints.
+  for (const auto& [joint, shapeToJoint] : shape.bones)
     bones.push_back(joint < static_cast<int>(joints.size()) ? joints[joint] * shapeToJoint : shapeToJoint);
   glBindBuffer(GL_TEXTURE_BUFFER, sharedGlObjects().bones.name());
   glBufferData(GL_TEXTURE_BUFFER, static_cast<GLsizeiptr>(bones.size() * sizeof(Affine)), bones.data(), GL_STREAM_DRAW);
@@ -326,7 +327,7 @@ void drawScene(containers::View3D& view, int width, int height) {
   for (auto above = view.camera->get_parent(); above; above = above->get_parent()) camera = above->place() * camera;
   const Affine toCamera = camera.inverse();
   const Vector eye = camera.position();
-  // The vertical field of view is 60 degrees. y is negated, because the first row of a texture is its top.
+  // The vertical field of view is 60 degrees. y is negated, so that the texture's first row is the top one.
   constexpr float near = 1, far = 100'000, tall = 1.7320508f;
   const float across = tall * static_cast<float>(height) / static_cast<float>(width);
 
@@ -366,7 +367,7 @@ void drawScene(containers::View3D& view, int width, int height) {
 bool RendererBase::prepare(int width, int height, int samples) {
   if (!sharedGlObjects().make()) return false;
   if (target_.name() && width <= width_ && height <= height_ && samples == samples_) return true;
-  // Rounded up, as in View3D::render().
+  // Rounded up: otherwise, a zoom that enlarges the view would need new textures in every frame.
   width_ = (width + 255) / 256 * 256;
   height_ = (height + 255) / 256 * 256;
   samples_ = samples;
@@ -424,7 +425,7 @@ void RendererBase::copyTo(BitmapData& bitmap, int width, int height) {
   if (!texture) return;
   Renderer* const renderer = Renderer::current();
   renderer->pushTarget(*texture);
-  renderer->clear({0, 0, 0, 0});  // also binds the texture's framebuffer
+  renderer->clear({0, 0, 0, 0});  // also binds the texture's framebuffer, the target of glBlitFramebuffer()
   width = std::min(width, texture->width());
   height = std::min(height, texture->height());
   glBindFramebuffer(GL_READ_FRAMEBUFFER, target_.name());

@@ -15,7 +15,7 @@ class AssetLoaderContext : public Object {
   // Sets the content of a file that the model refers to by this name.
   void mapUrlToData(const String& originalUrl, const Value& data) { data_.set(originalUrl, data); }
 
-  // Null if there is no such file. Mapped data counts only if it is Bytes.
+  // Returns null if there is no such file. Ignores data of mapUrlToData() that isn't a Bytes object.
   HIDDEN Ref<Bytes> find(std::string_view path) const;
 
  private:

@@ -59,7 +59,7 @@ Model BlockReader::read(std::string_view file) {
   Input blocks(content);
   while (!blocks.empty()) {
     const auto id = blocks.number<uint32_t>();
-    blocks.number<uint8_t>();  // the namespace
+    blocks.number<uint8_t>();  // skips the namespace
     const int type = blocks.number<uint8_t>();
     blocks.number<uint8_t>();
     readBlock(type, id, blocks.part());
@@ -92,7 +92,7 @@ void BlockReader::readBlock(int type, uint32_t id, Input data) {
 Model::Geometry BlockReader::readGeometry(Input& data) {
   Model::Geometry result{.name = data.text(), .shapes = {}};
   const int parts = data.number<uint16_t>();
-  data.part();  // properties
+  data.part();  // skips the properties
   for (int i = 0; i < parts; ++i) result.shapes.push_back(readShape(data));
   return result;
 }
@@ -102,7 +102,7 @@ Shape BlockReader::readShape(Input& data) {
   const auto length = data.number<uint32_t>();
   if (length > data.rest().size()) throw std::runtime_error("it ends too early");
   const size_t behind = data.rest().size() - length;
-  data.part();  // properties, which some exporters include in "length" and some don't
+  data.part();  // skips the properties, which some exporters include in "length" and some don't
 
   Shape shape;
   const size_t size = wideGeometry_ ? sizeof(double) : sizeof(float);
@@ -113,7 +113,7 @@ Shape BlockReader::readShape(Input& data) {
     const std::string_view content = data.part().rest();
     if (kind >= places && kind <= normals) all[kind] = content;
   }
-  data.part();  // attributes
+  data.part();  // skips the attributes
   shape.vertices.resize(all[places].size() / (3 * size));
   const auto read = [&](Stream kind, int count, auto set) {
     Input numbers(all[kind]);
@@ -145,7 +145,7 @@ Model::Material BlockReader::readMaterial(Input& data) {
   enum Property { color = 1, picture = 2, alpha = 10, blending = 11, threshold = 12, repeat = 13 };
   Model::Material result;
   result.name = data.text();
-  data.number<uint8_t>();  // the type (colour or texture), which also follows from the properties
+  data.number<uint8_t>();  // skips the type (colour or texture), because the properties contain the same information
   data.number<uint8_t>();
   result.repeats = false;
   result.tints = true;

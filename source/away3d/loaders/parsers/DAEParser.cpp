@@ -192,7 +192,7 @@ const std::vector<float>& SceneReader::numbersOf(const Element& element) const {
 
 Source SceneReader::source(const Element* element) const {
   Source result;
-  if (element && element->name == "vertices") {  // refers to the source of the positions
+  if (element && element->name == "vertices") {  // this element only refers to the source of the positions
     for (const InputElement& input : inputs(*element))
       if (input.semantic == "POSITION" && input.source && input.source->name != "vertices") return source(input.source);
   }
@@ -324,14 +324,17 @@ void SceneReader::readChannels(const Element& animation, Channels& channels) {
       if (input.semantic == "OUTPUT") channel.values = source(input.source);
     }
     const auto& times = channel.times.numbers;
-    budget_.use(sizeof channel + times.size());  // counted for each clip: several may use the same channel
+    // Counted for each clip, because several clips may use the same channel, and each gets its own copy.
+    budget_.use(sizeof channel + times.size());
     if (!times.empty() && times.size() == channel.values.count() && std::is_sorted(times.begin(), times.end()))
       channels[node].push_back(std::move(channel));
   }
 }
 
 void SceneReader::readClip(std::string name, const Channels& channels, double start, double end) {
-  constexpr double kStep = 0.1;  // seconds between keys: short, because rotations take the shortest way to the next key
+  // Seconds between keys. Short, because interpolation takes the shorter arc: a rotation by more than 180 degrees
+  // between two keys would run backwards.
+  constexpr double kStep = 0.1;
   constexpr int kMostKeys = 20'000;
   Motion::Clip clip;
   clip.name = std::move(name);
@@ -448,7 +451,7 @@ static void join(Shape& shape, std::string_view kind, std::span<const uint32_t> 
   }
 }
 
-// "places" receives, for each vertex, the file's index of the vertex position, which skins refer to.
+// "places" receives the index that each vertex's position has in the file, because skins refer to these indices.
 Shape SceneReader::readShape(const Element& primitive, std::vector<size_t>& places) {
   Shape shape;
   shape.lines = primitive.name.starts_with("line");
@@ -580,8 +583,9 @@ int SceneReader::readMaterial(const Element& material) {
       result.picture = readPicture(*profile, texture->attribute("texture"));
     else if (const Element* const color = look->at({"diffuse", "color"}))
       result.color = colorOf(color);
+    // 0 and 1 both count as opaque, because exporters disagree on which of them means opaque.
     if (const Element* const clear = look->at({"transparency", "float"})) {
-      const std::vector<float> alpha = numbersIn(clear->text);  // exporters disagree on whether 0 or 1 is opaque
+      const std::vector<float> alpha = numbersIn(clear->text);
       if (!alpha.empty() && alpha[0] > 0 && alpha[0] < 1) result.alpha = alpha[0];
     }
   }

@@ -4,7 +4,7 @@
 
 namespace away3d::loaders::parsers {
 
-// COLLADA.
+// Parser for COLLADA models (.dae).
 class DAEParser : public ParserBase {
  public:
   HIDDEN Read reader() const override;

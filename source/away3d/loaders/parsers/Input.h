@@ -50,7 +50,7 @@ inline float takeNumber(std::string_view& text) {
 }
 inline float numberOf(std::string_view word) { return takeNumber(word); }
 
-// Memory budget for a parsed model: a small file can reference the same data a million times.
+// Limits the memory for a parsed model, because a small file can reference the same data a million times.
 class MemoryBudget {
  public:
   void use(size_t bytes) {

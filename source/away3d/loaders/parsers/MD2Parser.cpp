@@ -98,7 +98,7 @@ Model readMD2(const Files& files) {
     const std::string_view path = list(file, header.skinsAt, 1, 64).rest();
     Model::Picture picture;
     picture.name = picture.path = path.substr(0, path.find('\0'));
-    // Most files refer to an image in an obsolete format, which is ignored: the code that loads such a model sets its
+    // Most files refer to an image in an obsolete format. It is ignored: the code that loads such a model sets the
     // texture afterwards.
     const std::string name = fileName(picture.path);
     if (name.ends_with(".png") || name.ends_with(".jpg")) {

@@ -1,5 +1,5 @@
 // MD5 format, for skeletal animation: one text file with the vertices and the joints that move them, another with the
-// animation of the joints. The counts in the files are ignored: we read what is there.
+// animation of the joints. The counts in the files are ignored: lists are read up to their closing brace.
 #include "away3d/loaders/parsers/MD5MeshParser.h"
 
 #include <algorithm>
@@ -119,7 +119,8 @@ Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& pict
     if (count <= 0) continue;
     if (outside(first, weights.size()) || static_cast<size_t>(count) > weights.size() - first)
       throw std::runtime_error("it names weights that aren't there");
-    budget.use(static_cast<size_t>(count) * sizeof(Weight));  // counted for each vertex: several may share weights
+    // Counted for each vertex, because each copies its weights, even if other vertices use the same ones.
+    budget.use(static_cast<size_t>(count) * sizeof(Weight));
     std::vector<Weight> own(weights.begin() + first, weights.begin() + first + count);
     for (const Weight& weight : own) {
       const Vector at = joints[weight.joint].place.point(weight.place);
@@ -139,7 +140,8 @@ Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& pict
   return shape;
 }
 
-// The joints are those of the model, in the same order, after an additional root that turns the model upright.
+// Reads the animation. Its joints are those of the model, in the same order, after an additional root joint that turns
+// the model upright.
 std::shared_ptr<const Motion> readMotion(std::string_view file, const std::vector<Joint>& joints,
                                          MemoryBudget& budget) {
   struct Part {

@@ -62,7 +62,7 @@ class LineReader {
   std::vector<std::array<float, 2>> coordinates_;
   size_t passed_[3] = {};  // number of positions, coordinates and normals above the current line
   std::string name_, material_;
-  bool isNew_ = true;  // another object or material has begun
+  bool isNew_ = true;  // the next face starts a new shape, because the object or material has changed
   bool smooth_ = false;
   int face_ = 0;
   std::map<std::array<int, 4>, uint32_t> known_;  // vertices of the current shape, by the indices in the file
@@ -75,7 +75,7 @@ Model LineReader::read(const Files& files) {
   const std::string_view file = files.find("")->second;
   eachLine(file, [&](std::string_view kind, std::string_view line) {
     if (kind == "v" || kind == "vn") {
-      // In the file, z points to the viewer.
+      // z is negated: in the file it points towards the viewer, in the engine away from the viewer.
       const float x = number(line), y = number(line);
       (kind == "v" ? places_ : normals_).push_back({x, y, -number(line)});
     } else if (kind == "vt") {
@@ -169,8 +169,8 @@ Shape& LineReader::shape(bool lines) {
   return shape;
 }
 
-// Returns the vertex for "position/coordinates/normal", the last two of which may be missing. Indices start at 1;
-// negative ones count back from the current line.
+// Returns the index of the vertex for "position/coordinates/normal"; the last two may be missing. The numbers in the
+// file start at 1; negative ones count back from the current line.
 uint32_t LineReader::corner(std::string_view text) {
   const size_t sizes[] = {places_.size(), coordinates_.size(), normals_.size()};
   std::array<int, 4> parts{-1, -1, -1, smooth_ || !normals_.empty() ? 0 : face_};

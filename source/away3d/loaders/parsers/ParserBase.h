@@ -12,9 +12,9 @@ class ParserBase : public Object {
   void construct() {}
   using Read = Model (*)(const Files& files);  // may throw
   HIDDEN virtual Read reader() const { return nullptr; }
-  // Returns the names of files that belong to the model, if they exist. The arguments are the path and the content of
-  // the model's file. The last name is the model's own with another extension, and is used only if none of the other
-  // files exists: many models were renamed.
+  // Returns the names of files that may belong to the model. The arguments are the path and the content of the model's
+  // file. The last name is the model's own with another extension. It is used only if none of the other files exists:
+  // after a model was renamed, its content still refers to the old name.
   HIDDEN virtual std::vector<std::string> relatedFiles(std::string_view, std::string_view) const { return {}; }
 };
 

@@ -19,11 +19,11 @@ double turn(const Point& a, const Point& b, const Point& c) {
   return (b[0] - a[0]) * (c[1] - a[1]) - (b[1] - a[1]) * (c[0] - a[0]);
 }
 
-// Whether the corner is convex and no other vertex is in its triangle, so that it can be cut off.
+// Returns whether the corner can be cut off as a triangle: it is convex, and no other vertex is inside that triangle.
 bool isEar(const std::vector<Point>& places, size_t before, size_t corner, size_t next) {
   const Point &a = places[before], &b = places[corner], &c = places[next];
   return turn(a, b, c) > 0 && std::none_of(places.begin(), places.end(), [&](const Point& p) {
-           if (p == a || p == b || p == c) return false;  // a seam contains the same points twice
+           if (p == a || p == b || p == c) return false;  // not another vertex: a seam contains each point twice
            return turn(a, b, p) >= 0 && turn(b, c, p) >= 0 && turn(c, a, p) >= 0;
          });
 }
@@ -40,7 +40,8 @@ void addPolygon(Shape& shape, std::span<const uint32_t> corners) {
     const Vector normal = core::math::cross(side(i - 1), side(i));
     for (int j = 0; j < 3; ++j) front[j] += normal[j];
   }
-  // Most polygons can be divided into a triangle fan around their first vertex: none of its triangles is reversed.
+  // Most polygons can be divided into a triangle fan around their first vertex: this works if it contains no reversed
+  // triangle.
   const float least = -1e-4f * core::math::dot(front, front);
   bool isFan = true;
   for (size_t i = 2; i < corners.size() && isFan; ++i)
@@ -49,7 +50,7 @@ void addPolygon(Shape& shape, std::span<const uint32_t> corners) {
     shape.indices.insert(shape.indices.end(), {corners[0], corners[i - 1], corners[i]});
   if (isFan) return;
 
-  // Others are triangulated by ear clipping, projected along the axis that shows the largest area.
+  // Other polygons are triangulated by ear clipping, projected along the axis that shows the largest area.
   const auto shown = [&](int axis) { return std::abs(front[axis]); };
   const int axis = shown(0) > std::max(shown(1), shown(2)) ? 0 : shown(1) > shown(2) ? 1 : 2;
   std::vector<Point> places;
