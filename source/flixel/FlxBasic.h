@@ -27,7 +27,8 @@ class FlxBasic : public Object {
   PROPERTY(bool, visible) = true;
   PROPERTY(bool, alive) = true;
   PROPERTY(bool, exists) = true;
-  // True from destroy() until revive(). "exists" can't replace it, because scripts may set that to false for a while.
+  // True from destroy() until revive(). "exists" isn't enough, because scripts may set "exists" to false for a while
+  // without destroying the object.
   HIDDEN bool destroyed = false;
   int ID = -1;  // not used by this class
   int flixelType = FlxType::NONE;

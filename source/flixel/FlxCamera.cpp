@@ -120,7 +120,7 @@ void FlxCamera::updateScroll() {
 
 namespace {
 
-// Returns how far an interval must move to contain the inner one.
+// Returns how far the outer interval must move to contain the inner one.
 double shortfall(double from, double size, double innerFrom, double innerSize) {
   if (innerFrom < from) return innerFrom - from;
   return std::max(innerFrom + innerSize - (from + size), 0.0);
@@ -258,7 +258,7 @@ void FlxCamera::setScrollBoundsRect(double x, double y, double width, double hei
 // ---- Effects
 
 namespace {
-// Never 0, so that an effect always ends in an update, which calls onComplete.
+// Never 0: a shake of 0 seconds would count as stopped, and its onComplete would never be called.
 double positiveDuration(double duration) { return duration > 0 ? duration : 1e-6; }
 }  // namespace
 

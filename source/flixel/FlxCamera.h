@@ -1,7 +1,8 @@
 // Shows a part of the world in a rectangle of the screen (viewport).
 //
-// Objects are drawn into the camera's own draw list, which is rendered when the display list reaches flashSprite. So
-// objects may be drawn to several cameras in any order, and filters, shaders and colours can apply to a whole camera.
+// Objects are drawn into the camera's own draw list, which is rendered later, when the display list draws flashSprite.
+// So objects may be drawn to several cameras in any order, and filters, shaders and colours can apply to a whole
+// camera.
 //
 // Zoom scales around the centre of the camera. viewX, viewY, viewWidth and viewHeight are the visible part of the
 // world; viewMarginX and viewMarginY are the width of the borders that zooming in hides on each side.

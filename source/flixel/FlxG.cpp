@@ -33,7 +33,7 @@ namespace {
 
 Ref<BaseScaleMode> mode;
 
-// Removes all tweens except a fade of the music, which may go on playing in the next state.
+// Removes all tweens except the music's fade, because the music may continue in the next state.
 void clearTweens() {
   auto& tweens = *tweens::FlxTween::globalManager;
   Ref<tweens::FlxTween> fade = FlxG::sound->music ? FlxG::sound->music->fadeTween : nullptr;
@@ -71,7 +71,8 @@ void FlxG::init(FlxGame* newGame, int newWidth, int newHeight) {
   save->bind("save");
   plugins->add(tweens::FlxTween::globalManager);
   plugins->add(util::FlxTimer::globalManager);
-  // Runs after the old state's destroy(), which may restore tweens and timers that it had paused.
+  // Runs after the old state's destroy(), which may restore tweens and timers that it had paused: they must not run in
+  // the new state.
   signals->preStateCreate->add([](Ref<FlxState>) {
     clearTweens();
     util::FlxTimer::globalManager->clear();
@@ -142,7 +143,7 @@ void FlxG::switchState(const Ref<FlxState>& nextState) {
   }
   if (!current->switchTo(next)) return;
   current->startOutro([current, next] {
-    // Another switch may have been completed during the outro.
+    // Another switch may have been completed during the outro. Then this request is outdated.
     if (get_state().get() == current.get()) game->_requestedState = next;
   });
 }
@@ -196,7 +197,8 @@ void gather(FlxBasic* basic, bool second, std::vector<Swept>& all) {
 
 }  // namespace
 
-// Sweep and prune: objects are sorted by left edge, and each is compared only with those that begin before it ends.
+// Sweep and prune: sorts the objects by left edge, and compares each one only with those that begin before its right
+// edge.
 bool FlxG::overlap(FlxBasic* objectOrGroup1, FlxBasic* objectOrGroup2, const Function& notifyCallback,
                    const Function& processCallback) {
   Ref<FlxBasic> first = objectOrGroup1 ? Ref<FlxBasic>(objectOrGroup1) : get_state().as<FlxBasic>();
@@ -215,7 +217,8 @@ bool FlxG::overlap(FlxBasic* objectOrGroup1, FlxBasic* objectOrGroup2, const Fun
       if (processCallback) {
         if (!processCallback(a.object, b.object).toBool()) continue;
       } else if (a.object->flixelType == FlxType::TILEMAP || b.object->flixelType == FlxType::TILEMAP) {
-        if (!a.object->overlaps(b.object)) continue;  // a map's box includes its empty tiles
+        // A tilemap's bounding box also covers its empty tiles, which don't count.
+        if (!a.object->overlaps(b.object)) continue;
       }
       found = true;
       if (notifyCallback) notifyCallback(a.object, b.object);

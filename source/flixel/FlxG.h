@@ -85,7 +85,7 @@ class FlxG : public Object {
   static inline Ref<input::mouse::FlxMouse> mouse;
   static inline Ref<input::gamepad::FlxGamepadManager> gamepads;
   static inline Ref<input::touch::FlxTouchManager> touches;
-  static Array<Ref<input::FlxSwipe>> swipes;  // that ended in this frame
+  static Array<Ref<input::FlxSwipe>> swipes;  // swipes that ended in this frame
   static inline Ref<system::frontEnds::VCRFrontEnd> vcr;
   static inline Ref<math::FlxRandom> random;
   static inline Ref<util::FlxSave> save;

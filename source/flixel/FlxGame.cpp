@@ -37,7 +37,7 @@ void FlxGame::construct(int gameWidth, int gameHeight, const Value& initialState
   addEventListener(Event::REMOVED_FROM_STAGE, Function(this, &FlxGame::onRemovedFromStage));
 }
 
-// Scripts may replace getTimer. If their function throws, the default clock is used, so that frames go on.
+// Scripts may replace getTimer. If their function throws, the default clock is used, so that the main loop continues.
 int FlxGame::getTicks() {
   int now = openfl::Lib::getTimer();
   contain(this, "getTimer", [&] { now = getTimer().toInt(); });
@@ -154,7 +154,7 @@ void FlxGame::onEnterFrame(Event*) {
     }
     draw();
   };
-  _state ? contain(this, "onEnterFrame", run) : run();  // before the first state, errors are reported as uncaught
+  _state ? contain(this, "onEnterFrame", run) : run();  // errors before the first state go to UncaughtErrorEvents
 }
 
 void FlxGame::update() {
@@ -221,8 +221,8 @@ void FlxGame::switchState() {
     state->postCreated = true;
   }
   dispatch(&Signals::postStateSwitch);
-  // Videos over the old state's cameras are now covered by the new camera, but still audible. Ends them after the first
-  // update, unless that has moved them to the front.
+  // The new camera covers videos that were shown above the old state's cameras, but they are still audible. Ends them
+  // after the new state's first update, unless that update has moved them to the front.
   FlxG::signals->postUpdate->addOnce([=, this] {
     for (const auto& child : std::vector(children().begin(), screen()))
       if (std::ranges::count(over, child)) video::FlxVideo::endAll(child);

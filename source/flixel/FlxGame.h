@@ -24,11 +24,12 @@ class FlxGame : public openfl::display::Sprite {
   void construct(int gameWidth = 0, int gameHeight = 0, const Value& initialState = {}, int updateFramerate = 60,
                  int drawFramerate = 60, bool skipSplash = false, bool startFullscreen = false);
 
-  // Clock in milliseconds. A replacement must have the same zero point, because _startTime isn't read again.
+  // Clock in milliseconds. A replacement must have the same zero point: "ticks" is the time since _startTime, which is
+  // read only once.
   Function getTimer;
   int _startTime = 0;
   int ticks = 0;   // start of this frame, in milliseconds since the game was created
-  int _total = 0;  // "ticks" up to which the elapsed time has been passed to updates
+  int _total = 0;  // "ticks" of the previous frame
   Ref<FlxState> _state;
   Ref<FlxState> _requestedState;
   Ref<openfl::display::Sprite> _inputContainer;  // contains the mouse cursor; the cameras are below it
@@ -58,11 +59,12 @@ class FlxGame : public openfl::display::Sprite {
   HIDDEN virtual Ref<FlxState> recreate(const Ref<FlxState>& state);
   // Returns the state, or a new one of its class if it was destroyed.
   HIDDEN Ref<FlxState> recreateIfDestroyed(const Ref<FlxState>& state);
-  // Switches to this state at the next frame. Scripts can't replace it, not even while the current one is destroyed.
+  // Switches to this state at the next frame. Scripts can't request another state instead, not even in the current
+  // state's destroy().
   HIDDEN void forceState(const Ref<FlxState>& state) { _requestedState = forcedState_ = state; }
   HIDDEN void measure();
-  // Bounding box of the cameras only: it is also the area of the game's filters, and the hidden volume display lies
-  // outside of the screen.
+  // Bounding box of the cameras only, because the game's filters apply to this area: the hidden volume display, which
+  // lies outside of the screen, would enlarge it.
   HIDDEN void measure(openfl::display::Box& box, const openfl::display::RenderTransform& at) override;
   HIDDEN int updateFramerate = 60;
   HIDDEN int drawFramerate = 60;

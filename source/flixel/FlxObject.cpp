@@ -210,7 +210,7 @@ bool FlxObject::overlaps(FlxBasic* objectOrGroup, bool inScreenSpace, FlxCamera*
 
 bool FlxObject::overlapsAt(double atX, double atY, FlxBasic* objectOrGroup, bool inScreenSpace, FlxCamera* camera) {
   double w = width, h = height;
-  // Only a map's solid tiles count.
+  // If the other object is a tilemap, only its solid tiles count, not its bounding box.
   auto asMap = [&](FlxObject* object) {
     return object->flixelType == FlxType::TILEMAP &&
            object->overlapsAt(object->x - (atX - x), object->y - (atY - y), this, inScreenSpace, camera);
@@ -274,14 +274,14 @@ double along(const T& at, bool horizontal) {
 }
 double size(FlxObject* object, bool horizontal) { return horizontal ? object->get_width() : object->get_height(); }
 
-// Returns how far two objects overlap along one axis after their last movement; 0 if they don't, or if the sides that
-// meet don't collide. Adds these sides to "touching" of both objects.
+// Returns how far two objects overlap along one axis after their last movement, and adds the sides that meet to
+// "touching" of both objects. Returns 0 if the objects don't overlap, or if one of these sides can't collide.
 double computeOverlap(FlxObject* a, FlxObject* b, bool horizontal, bool checkLimit) {
   double lastA = along(*a->last, horizontal), lastB = along(*b->last, horizontal);
   double atA = along(*a, horizontal), atB = along(*b, horizontal);
   double deltaA = atA - lastA, deltaB = atB - lastB;
   if (deltaA == deltaB) return 0;
-  // The swept areas must overlap: those that the objects have moved through.
+  // The objects can only have met if their swept areas overlap (the areas that they have moved through).
   double sizeA = size(a, horizontal), sizeB = size(b, horizontal);
   double fromA = std::min(atA, lastA), fromB = std::min(atB, lastB);
   double longA = sizeA + std::abs(deltaA), longB = sizeB + std::abs(deltaB);

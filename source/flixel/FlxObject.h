@@ -77,7 +77,7 @@ class FlxObject : public FlxBasic {
 
   virtual void setPosition(double x = 0, double y = 0);
   virtual void setSize(double width, double height);
-  Ref<FlxObject> screenCenter(int axes = 0x11);  // FlxAxes::XY
+  Ref<FlxObject> screenCenter(int axes = 0x11);  // the default is FlxAxes::XY
   Ref<FlxBasePoint> getPosition(Ref<FlxBasePoint> result = nullptr);
   Ref<FlxBasePoint> getMidpoint(Ref<FlxBasePoint> point = nullptr);
   Ref<FlxRect> getHitbox(Ref<FlxRect> rect = nullptr);
@@ -95,7 +95,7 @@ class FlxObject : public FlxBasic {
   bool inWorldBounds();
   bool isTouching(int direction) { return (touching & direction) != 0; }
   bool justTouched(int direction) { return (touching & direction) != 0 && (wasTouching & direction) == 0; }
-  // Push two overlapping objects apart and exchange their speeds; false when they didn't overlap.
+  // Push two overlapping objects apart and exchange their speeds. Return false if the objects didn't overlap.
   static bool separate(FlxObject* object1, FlxObject* object2);
   static bool separateX(FlxObject* object1, FlxObject* object2);
   static bool separateY(FlxObject* object1, FlxObject* object2);

@@ -134,7 +134,7 @@ Ref<FlxSprite> FlxSprite::loadGraphic(const Value& source, bool animated, int ce
 }
 
 Ref<FlxSprite> FlxSprite::loadGraphicFromSprite(FlxSprite* sprite) {
-  sprite->get_pixels();  // texts create their bitmap lazily
+  sprite->get_pixels();  // updates the bitmap of a FlxText, which is drawn lazily
   frames = sprite->frames;
   bakedRotationAngle = sprite->bakedRotationAngle;
   clipRect = sprite->clipRect;
@@ -317,7 +317,7 @@ void FlxSprite::setColorTransform(double redMultiplier, double greenMultiplier, 
 Ref<Shader> FlxSprite::set_shader(const Ref<Shader>& value) { return shader.value = value; }
 
 double FlxSprite::set_angle(double value) {
-  if (angle != value) _angleChanged = true;  // written without reading it first, which could be a cache miss
+  if (angle != value) _angleChanged = true;  // not "|=", which would also read the flag: a possible cache miss
   return FlxObject::set_angle(value);
 }
 
@@ -348,7 +348,8 @@ void FlxSprite::update(double elapsed) {
 }
 
 void FlxSprite::updateAnimation(double elapsed) {
-  // An animation with only one frame needs no update, so the sprite can go on sharing the model's.
+  // get_animation() gives the sprite its own copy of the model's animations. Only an animation with several frames
+  // needs one, because it must be updated.
   if (model_ && currentAnimation() && currentAnimation()->numFrames > 1) get_animation();
   if (animation.value) animation.value->update(elapsed);
 }

@@ -36,7 +36,7 @@ class FlxSprite : public FlxObject {
 
   PROPERTY_FULL(Ref<FlxAnimationController>, animation);  // created lazily
   PROPERTY(Ref<FlxFramesCollection>, frames);
-  PROPERTY(Ref<FlxFrame>, frame);  // the one shown
+  PROPERTY(Ref<FlxFrame>, frame);  // the frame that is shown
   PROPERTY(Ref<FlxGraphic>, graphic);
   PROPERTY_ACCESSORS(Ref<openfl::display::BitmapData>, pixels);
   PROPERTY_READER(int, numFrames);

@@ -68,7 +68,7 @@ void FlxState::resetSubState() {
     if (destroySubStates && old.get() != _requestedSubState.get()) old->destroy();
   }
   const Ref<FlxSubState> requested = std::exchange(_requestedSubState, nullptr);
-  _requestSubStateReset = false;  // a request made while the old one closed is carried out now
+  _requestSubStateReset = false;  // the code below also carries out requests that the callbacks above have made
   Ref<FlxSubState> opened = subState = FlxG::game->recreateIfDestroyed(requested).as<FlxSubState>();
   if (!opened) return;
   if (opened != requested) {

@@ -11,10 +11,10 @@ class FlxSubState : public FlxState {
 
   Function openCallback;
   Function closeCallback;
-  Ref<FlxState> _parentState;  // state that opened it; null while it is closed
-  bool _created = false;       // create() was called; opening it again doesn't repeat that
+  Ref<FlxState> _parentState;  // the state that opened this one; null while this one is closed
+  bool _created = false;       // create() was called; it isn't called again when this state reopens
 
-  // Requests that the parent state closes it: see FlxState::tryUpdate().
+  // Requests that the parent state closes this one: see FlxState::tryUpdate().
   virtual void close();
   void draw() override;
   void destroy() override;

@@ -66,7 +66,7 @@ void FlxAnimation::end() {
 void FlxAnimation::update(double elapsed) {
   if (finished || paused || frameRate <= 0 || numFrames == 0) return;
   timer_ += elapsed * timeScale;
-  Ref<FlxAnimation> held(this);  // callbacks may remove it
+  Ref<FlxAnimation> held(this);  // keeps this animation alive: callbacks may remove it
   // Advances by one frame for each frame's duration that has passed; the last frame is shown for its full duration,
   // too. Plays at most two loops per update: after a longer pause the exact frame doesn't matter.
   for (int steps = 2 * numFrames; steps >= 0 && !finished && !paused && parent_; --steps) {

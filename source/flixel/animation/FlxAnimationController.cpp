@@ -67,7 +67,7 @@ void FlxAnimationController::drop(const Ref<FlxAnimation>& animation) {
 
 namespace {
 
-// The number between the end of the prefix and the start of the postfix.
+// Returns the number between the end of the prefix and the start of the postfix; 0 if there is none.
 int numberIn(std::string_view name, size_t prefix, size_t postfix) {
   return name.size() >= prefix + postfix ? Std::readInt(name.substr(prefix, name.size() - prefix - postfix)).value_or(0)
                                          : 0;
@@ -129,7 +129,7 @@ Array<int> FlxAnimationController::findByIndices(const String& prefix, const Arr
                                                  const String& postfix) {
   Array<int> found = Array<int>::make();
   if (!owner || !owner->frames || !indices) return found;
-  std::vector<std::pair<int, int>> numbered;  // number, position
+  std::vector<std::pair<int, int>> numbered;  // number in the frame's name, index of the frame
   int position = 0;
   for (const FlxFrame* frame : owner->frames->frames.as<FlxFrame*>()) {
     std::string_view text = frame ? frame->name.view() : "", start = prefix.view(), end = postfix.view();

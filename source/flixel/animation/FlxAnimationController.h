@@ -108,17 +108,18 @@ class FlxAnimationController : public Object {
  protected:
   ~FlxAnimationController() override { FlxAnimationController::finalize(); }
   void finalize() noexcept override;
-  // Stores the animation under its name, in place of the one that had it.
+  // Stores the animation under its name. An existing animation with this name is removed.
   void own(const Ref<FlxAnimation>& animation);
 
  private:
-  // Ends an animation that is no longer stored: scripts may still hold it, also after this controller is freed.
+  // Clears the pointers between this controller and an animation that was removed: scripts may still use the animation
+  // after the controller is freed.
   void drop(const Ref<FlxAnimation>& animation);
   Array<int> validFrames(const Array<int>& frames);
   Array<int> findByPrefix(const String& prefix);
   Array<int> findByNames(const Array<String>& frameNames);
   Array<int> findByIndices(const String& prefix, const Array<int>& indices, const String& postfix);
-  Ref<FlxSprite> strongOwner_;  // keeps the owner alive if this isn't its "animation"
+  Ref<FlxSprite> strongOwner_;  // null if this is the owner's "animation"; else keeps the owner alive
   String missing_;              // last name that play() didn't find
 };
 

@@ -16,7 +16,7 @@ class FlxBaseAnimation : public Object {
   }
 
   String name;
-  PROPERTY_READER(Ref<FlxAnimationController>, parent);  // null once it was removed
+  PROPERTY_READER(Ref<FlxAnimationController>, parent);  // null after this animation was removed
   PROPERTY(int, curIndex) = 0;                           // index into the sprite's frames; setting it shows that frame
 
   Ref<FlxAnimationController> get_parent();
@@ -34,7 +34,7 @@ class FlxBaseAnimation : public Object {
   FlxAnimationController* parent_ = nullptr;
 
  private:
-  Ref<FlxAnimationController> strongParent_;  // keeps the parent alive if it doesn't store this animation
+  Ref<FlxAnimationController> strongParent_;  // null if the parent stores this animation; else keeps the parent alive
 };
 
 }  // namespace flixel::animation

@@ -77,7 +77,8 @@ void FlxTypedGroup::destroy() {
     if (Ref<FlxBasic> member = at(list.get(), i)) contain(member, "destroy", [&] { member->destroy(); });
 }
 
-// Members may be added or removed during the loop, even the current one; none is skipped.
+// Calls "visit" for each member. Members may be added or removed meanwhile, even the current one: no other member is
+// skipped.
 template <class Visit>
 void FlxTypedGroup::visit(Visit visit) {
   checkStack();
@@ -94,7 +95,8 @@ void FlxTypedGroup::visit(Visit visit) {
 
 namespace {
 
-// Scripts can change "members" without add(). So a group may contain itself, and its update would never end.
+// Throws if a group's update (or drawing) starts again while it is still running. Scripts can change "members" without
+// add(), so a group may contain itself and would recurse for ever.
 class ReentrancyGuard {
  public:
   explicit ReentrancyGuard(bool& taken) : taken_(taken) {

@@ -1,7 +1,7 @@
 // A list of objects that are updated and drawn together, in the order of the list.
 //
-// "members" may have empty slots (null). Any code may change it directly, even a member while the group iterates over
-// it. C++ code that knows the members' class reads them through a typed view:
+// "members" may have empty slots (null). Any code may change the list directly, even while the group iterates over it.
+// C++ code that knows the members' class reads them through a typed view:
 //
 //   for (Ref<Note> note : members.as<Ref<Note>>())
 #pragma once

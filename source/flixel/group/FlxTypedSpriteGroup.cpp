@@ -140,7 +140,8 @@ bool FlxTypedSpriteGroup::overlapsAt(double atX, double atY, FlxBasic* objectOrG
   });
 }
 
-// Copies the point, because the first member would return a weak one to the pool.
+// Passes a copy of the point to the members: the first one would return a weak point to the pool, where other code
+// could reuse it.
 bool FlxTypedSpriteGroup::overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace, FlxCamera* camera) {
   Ref<FlxBasePoint> place = make<FlxBasePoint>(point->x, point->y);
   point->putWeak();
@@ -238,7 +239,8 @@ double FlxTypedSpriteGroup::set_angle(double value) {
   return value;
 }
 
-// Scales the alpha of the members, which keeps their ratios. After an alpha of 0 all get the same value.
+// Multiplies the alpha of the members, which keeps their ratios. From an alpha of 0 the ratios can't be restored: all
+// members get the new value.
 double FlxTypedSpriteGroup::set_alpha(double value) {
   const double old = alpha;
   FlxSprite::set_alpha(value);
@@ -271,7 +273,8 @@ REACHES_MEMBERS(bool, antialiasing)
 REACHES_MEMBERS(Null<int>, blend)
 #undef REACHES_MEMBERS
 
-// Setting the group's current value again changes nothing, because members may have been hidden or killed individually.
+// Setting the group's current value again must not change the members, because some may have been hidden or killed
+// individually.
 #define CHANGES_MEMBERS(name)                                                  \
   bool FlxTypedSpriteGroup::set_##name(bool value) {                           \
     if (value != name) each([&](FlxSprite* sprite) { sprite->name = value; }); \

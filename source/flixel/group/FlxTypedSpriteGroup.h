@@ -19,7 +19,7 @@ class FlxTypedSpriteGroup : public FlxSprite {
   PROPERTY_READER(Array<Ref<FlxSprite>>, members);
   PROPERTY_READER(int, length);
   PROPERTY_ACCESSORS(int, maxSize);  // 0: no limit
-  bool directAlpha = false;          // members take the group's alpha instead of being multiplied by it
+  bool directAlpha = false;          // true: members get the group's alpha; false: their alpha is multiplied by it
 
   void destroy() override;
   void update(double elapsed) override;

@@ -35,7 +35,7 @@ class FlxInput : public Object, public IFlxInput {
 
  private:
   bool down_ = false;     // the state that the device reported last
-  bool pressed_ = false;  // since the last update
+  bool pressed_ = false;  // was pressed since the last update
 };
 
 }  // namespace flixel::input

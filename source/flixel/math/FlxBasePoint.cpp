@@ -30,7 +30,7 @@ Ref<FlxBasePoint> FlxPoint::get(double x, double y) {
     Ref<FlxBasePoint> point = std::move(points.back());
     points.pop_back();
     point->_inPool = false;
-    if (point->references() > 1) continue;  // still referenced elsewhere
+    if (point->references() > 1) continue;  // put() was called too early: still referenced elsewhere
     point->_weak = false;
     point->x.value = x;
     point->y.value = y;

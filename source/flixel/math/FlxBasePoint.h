@@ -29,7 +29,7 @@ class FlxBasePoint : public Object {
   PROPERTY_ACCESSORS(double, degrees);
   PROPERTY_ACCESSORS(double, radians);
 
-  // set() uses these two, x first.
+  // Called by set(), in this order.
   virtual double set_x(double value) { return x.value = value; }
   virtual double set_y(double value) { return y.value = value; }
   virtual Ref<FlxBasePoint> set(double x = 0, double y = 0);

@@ -22,7 +22,7 @@ class FlxMath : public Object {
   static constexpr int MAX_VALUE_INT = 0x7fffffff;
 
   static double roundDecimal(double value, int precision);
-  static int getDecimals(double value);  // decimal places
+  static int getDecimals(double value);  // number of decimal places
   static double bound(double value, Null<double> min = {}, Null<double> max = {});
   static double clamp(double value, double min, double max) { return bound(value, min, max); }
   static bool inBounds(double value, Null<double> min, Null<double> max);

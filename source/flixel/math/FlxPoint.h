@@ -26,7 +26,7 @@ struct FlxPoint : Abstract {
   static Ref<FlxBasePoint> plusEqualOp(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b);
   static Ref<FlxBasePoint> minusEqualOp(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b);
   static Ref<FlxBasePoint> scaleEqualOp(const Ref<FlxBasePoint>& a, double factor);
-  // The same operators, with a point of the display list.
+  // The same operators, where one of the points is an openfl::geom::Point.
   static Ref<FlxBasePoint> plusFlashOp(const Ref<FlxBasePoint>& a, const Ref<openfl::geom::Point>& b);
   static Ref<FlxBasePoint> minusFlashOp(const Ref<FlxBasePoint>& a, const Ref<openfl::geom::Point>& b);
   static Ref<FlxBasePoint> minusFlashOp2(const Ref<openfl::geom::Point>& a, const Ref<FlxBasePoint>& b);

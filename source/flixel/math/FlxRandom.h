@@ -17,7 +17,8 @@ class FlxRandom : public Object {
   PROPERTY_ACCESSORS(int, currentSeed);
 
   int resetInitialSeed();  // takes a seed from the clock
-  // Both limits are included. Numbers in "excludes" are never returned, unless they fill the range: then "min" is.
+  // Both limits are included. Numbers in "excludes" are never returned, unless all numbers of the range are excluded:
+  // then the result is "min".
   virtual int int_(int min = 0, int max = 0x7fffffff, const Array<int>& excludes = {});
   virtual double float_(double min = 0, double max = 1, const Array<double>& excludes = {});
   virtual double floatNormal(double mean = 0, double standardDeviation = 1);

@@ -22,7 +22,7 @@ Ref<FlxRect> FlxRect::get(double x, double y, double width, double height) {
     Ref<FlxRect> rect = std::move(rects.back());
     rects.pop_back();
     rect->_inPool = false;
-    if (rect->references() > 1) continue;  // still referenced elsewhere
+    if (rect->references() > 1) continue;  // put() was called too early: still referenced elsewhere
     rect->_weak = false;
     return rect->set(x, y, width, height);
   }

@@ -41,7 +41,7 @@ Ref<FlxPath> FlxPath::addPoint(const Ref<FlxBasePoint>& node, bool asReference) 
   return addPointAt(node, nodes.length(), asReference);
 }
 
-// The object passes all points that it hasn't reached yet, and doesn't return to an earlier one.
+// The object never turns back: if the new point is behind it, the point is skipped.
 Ref<FlxPath> FlxPath::addPointAt(const Ref<FlxBasePoint>& node, int index, bool asReference) {
   if (index < 0) index = std::max(index + nodes.length(), 0);  // counts from the end
   nodes.insert(index, asReference ? node : node->clone());
@@ -62,7 +62,7 @@ Ref<FlxBasePoint> FlxPath::removeAt(int index) {
   return node;
 }
 
-// Continues with the next point. False if the last one was reached and the path doesn't repeat.
+// Continues with the next point. Returns false if the last one was reached and the path doesn't loop.
 bool FlxPath::advance() {
   int next = nodeIndex + step(), last = nodes.length() - 1;
   if (next < 0 || next > last) {

@@ -57,10 +57,11 @@ class FlxPath : public Object {
  private:
   bool advance();
   int step() const { return returning_ ? -step_ : step_; }
-  // Whether this point is before the object in the array. The object is between two points, of which it moves to one.
+  // Whether the point at this index is before the object in the order of the array. The object is between two points of
+  // the path; nodeIndex is the one that it moves to.
   bool isBeforeObject(int index) const { return step() > 0 ? index < nodeIndex : index <= nodeIndex; }
   int mode_ = FlxPathType::FORWARD;
-  int step_ = 1;            // direction in which the path starts
+  int step_ = 1;            // 1: starts at the first point; -1: at the last point
   bool returning_ = false;  // on the way back of a YOYO path
   bool autoRotate_ = false;
 };

@@ -166,8 +166,9 @@ void FlxSound::stopped(Event*) {
 
 void FlxSound::update(double) {
   if (!get_playing()) return;
-  // Gapless looping: the channel must know in advance that it has to repeat the sound. "loops" is the number of repeats
-  // left: one more than needed, because the next frame may be late. If "loops" has decreased, a repeat has begun.
+  // Gapless looping: the audio source repeats the sound by itself, so it must know in advance that it has to. "loops"
+  // is the number of repeats left. Each frame sets it to 2, not 1, because the next frame may be late. If "loops" is
+  // below 2, a repeat has begun since the previous frame.
   constexpr int kPasses = 2;
   const Ref<lime::media::AudioSource> source = _channel->__source;
   const bool hasRepeated =

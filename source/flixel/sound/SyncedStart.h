@@ -1,4 +1,4 @@
-// Scope guard: while it exists, play() only queues sounds. Its destructor starts them all on the same sample.
+// Scope guard: while it exists, play() only queues sounds. Its destructor starts all of them at exactly the same time.
 //
 //   const SyncedStart together;
 //   inst->play();

@@ -23,7 +23,7 @@ class FlxBitmapText : public FlxSprite {
 
   PROPERTY(String, text);
   PROPERTY(Ref<graphics::frames::FlxBitmapFont>, font);
-  PROPERTY(String, alignment);     // FlxTextAlign
+  PROPERTY(String, alignment);     // a value of FlxTextAlign
   PROPERTY(int, lineSpacing) = 0;  // added to the font's line height
   PROPERTY(int, letterSpacing) = 0;
   PROPERTY(int, fieldWidth) = 0;  // only used without autoSize

@@ -38,7 +38,7 @@ class FlxText : public FlxSprite {
   PROPERTY_ACCESSORS(bool, italic);
   PROPERTY_ACCESSORS(bool, underline);
   PROPERTY_ACCESSORS(bool, wordWrap);
-  PROPERTY_ACCESSORS(String, alignment);  // FlxTextAlign
+  PROPERTY_ACCESSORS(String, alignment);  // a value of FlxTextAlign
   PROPERTY_ACCESSORS(double, letterSpacing);
   PROPERTY(FlxTextBorderStyle, borderStyle) = FlxTextBorderStyle::NONE;
   PROPERTY(int, borderColor) = 0;
@@ -82,7 +82,7 @@ class FlxText : public FlxSprite {
   void destroy() override;
   void draw() override;
   void drawComplex(FlxCamera* camera) override;
-  void updateColorTransform() override;  // the bitmap already has the text's colour
+  void updateColorTransform() override;  // without the tint: the bitmap already has the text's colour
   void drawFrame(bool force = false);    // updates the bitmap without drawing the sprite
   Ref<openfl::display::BitmapData> get_pixels() override;
   Ref<FlxGraphic> get_graphic();  // for scripts: updates the bitmap first

@@ -1,4 +1,4 @@
-// Format of a part of a FlxText. Its values may be changed at any time; the text shows that when it is next drawn.
+// Format of a part of a FlxText. Its values may be changed at any time; a change shows when the text is next drawn.
 #pragma once
 
 #include "runtime/runtime.h"

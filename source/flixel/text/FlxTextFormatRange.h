@@ -13,7 +13,7 @@ class FlxTextFormatRange : public Object {
     range = Record{{"start", start}, {"end", end}};
   }
   Ref<FlxTextFormat> format;
-  Record range;  // may be changed
+  Record range;  // {start, end}; may be changed at any time
 };
 
 }  // namespace flixel::text

@@ -18,7 +18,7 @@ class FlxTile : public FlxObject {
   void construct(const Ref<FlxTilemap>& tilemap = {}, int index = 0, double width = 0, double height = 0,
                  bool visible = true, int allowCollisions = 0);
 
-  Function callbackFunction;  // called with (tile, object) when an object overlaps such a tile
+  Function callbackFunction;  // called with (tile, object) when an object overlaps a tile with this number
   Class* filter = nullptr;    // if set, only objects of this class call callbackFunction
   Ref<FlxTilemap> tilemap;
   int index = 0;     // number of the tile

@@ -188,8 +188,8 @@ namespace {
 constexpr int Up = 1, Right = 2, Down = 4, Left = 8;
 constexpr int UpRight = 16, DownRight = 32, DownLeft = 64, UpLeft = 128;
 
-// Diagonal neighbours count only if both tiles next to them are filled. That leaves 47 masks; the frames have the same
-// order as the masks.
+// Returns the frame for a mask of filled neighbours. Diagonal neighbours count only if both tiles next to them are
+// filled. That leaves 47 masks; the frames have the same order as the masks.
 int fullPicture(int mask) {
   static const std::array<uint8_t, 256> pictures = [] {
     std::array<uint8_t, 256> all{};
@@ -210,7 +210,7 @@ int fullPicture(int mask) {
 
 }  // namespace
 
-// Tiles outside of the map count as filled.
+// Sets the tile's number, depending on which neighbours are filled. Tiles outside of the map count as filled.
 void FlxTilemap::autoTile(int index) {
   if (_data[index] <= 0) return;
   const int x = index % widthInTiles, y = index / widthInTiles;
@@ -435,7 +435,8 @@ bool FlxTilemap::overlapsAt(double atX, double atY, FlxBasic* objectOrGroup, boo
   if (!object) return false;
   Ref<FlxBasePoint> position = FlxPoint::get(atX, atY);
   if (inScreenSpace) {
-    // Map position that gives the same overlap in the world as on the screen.
+    // Tests the map at another world position, where the overlap is the same as on the screen: the scroll factors of
+    // map and object may differ.
     Ref<FlxBasePoint> own = getScreenPosition(nullptr, camera), other = object->getScreenPosition(nullptr, camera);
     position->add(own->x - x - other->x + object->x, own->y - y - other->y + object->y);
     own->put();

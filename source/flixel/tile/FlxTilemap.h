@@ -94,8 +94,8 @@ class FlxTilemap : public FlxObject {
                    double resolution = 1);
 
   // Calls callback(tile, object), or callback(object, tile) with "flip", for each solid tile that the object overlaps.
-  // Returns true if one of the calls does; without a callback, if there is such a tile. "position" replaces the
-  // position of the map.
+  // Returns true if one of the calls returns true or, without a callback, if the object overlaps any solid tile.
+  // "position" replaces the position of the map.
   virtual bool overlapsWithCallback(const Ref<FlxObject>& object, const Function& callback = {}, bool flip = false,
                                     const Ref<FlxBasePoint>& position = {});
   bool overlaps(FlxBasic* objectOrGroup = nullptr, bool inScreenSpace = false, FlxCamera* camera = nullptr) override;

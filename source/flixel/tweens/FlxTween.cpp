@@ -104,7 +104,7 @@ void FlxTween::update(double elapsed) {
   if (onUpdate) onUpdate(Ref<FlxTween>(this));
 }
 
-// The tweened object may have been destroyed meanwhile: the error cancels this tween, not the others.
+// Calls a method of the tween. An error, for example because the tweened object was destroyed, cancels only this tween.
 bool FlxTween::attempt(void (FlxTween::*step)()) {
   try {
     (this->*step)();

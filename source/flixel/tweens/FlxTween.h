@@ -92,7 +92,7 @@ class FlxTween : public Object {
   double framerate = 0;  // steps a second; 0: every frame
   Function onStart, onUpdate, onComplete;
   PROPERTY(int, type) = FlxTweenType::ONESHOT;
-  PROPERTY_ACCESSORS(double, percent);  // of the time, 0 to 1
+  PROPERTY_ACCESSORS(double, percent);  // elapsed fraction of the duration, 0 to 1
   bool finished = false;
   double scale = 0;  // progress after easing: 0 is the start, 1 the end
   bool backward = false;
@@ -112,7 +112,7 @@ class FlxTween : public Object {
   virtual Ref<FlxTween> wait(double delay);
   // Whether the tween changes "object"; with "field", whether it changes this member of the object.
   virtual bool isTweenOf(const Value& object, const String& field = nullptr);
-  HIDDEN virtual Value target() const { return {}; }  // the object it changes; null if it isn't tied to one
+  HIDDEN virtual Value target() const { return {}; }  // the object that the tween changes; null if there is none
   HIDDEN bool listed = false;  // was added to its manager before, so add() must check for duplicates
   HIDDEN bool isEndless() const { return type.value & (FlxTweenType::LOOPING | FlxTweenType::PINGPONG); }
 

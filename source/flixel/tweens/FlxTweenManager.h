@@ -1,5 +1,5 @@
-// Updates the active tweens, in the order in which they were added. The whole list may be replaced and restored later:
-// until then its tweens are paused.
+// Updates the active tweens, in the order in which they were added. The list may be replaced by another one: its tweens
+// are then paused until it is restored.
 #pragma once
 
 #include "flixel/FlxBasic.h"
@@ -15,7 +15,7 @@ class FlxTweenManager : public FlxBasic {
 
   void update(double elapsed) override;
   void destroy() override;
-  virtual Ref<FlxTween> add(const Ref<FlxTween>& tween, bool start = false);  // adds it only once
+  virtual Ref<FlxTween> add(const Ref<FlxTween>& tween, bool start = false);  // never adds a tween twice
   virtual Ref<FlxTween> remove(const Ref<FlxTween>& tween, bool destroy = true);
   virtual void clear();
   virtual void cancelTweensOf(const Value& object, const Array<String>& fieldPaths = {});

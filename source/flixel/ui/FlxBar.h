@@ -34,7 +34,7 @@ class FlxBar : public FlxSprite {
   PROPERTY(double, value) = 0;
   PROPERTY_ACCESSORS(double, percent);  // 0 to 100
   PROPERTY_READER(double, range);
-  PROPERTY(int, numDivisions) = 100;  // number of steps in which it fills
+  PROPERTY(int, numDivisions) = 100;  // number of steps from empty to full
   bool unbounded = false;             // fills continuously: ignores numDivisions
   PROPERTY(FlxBarFillDirection, fillDirection) = FlxBarFillDirection::LEFT_TO_RIGHT;
   Function emptyCallback, filledCallback;

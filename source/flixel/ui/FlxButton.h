@@ -33,7 +33,7 @@ class FlxTypedButton : public FlxSprite {
   void construct(double x = 0, double y = 0, const Function& onClick = {});
 
   PROPERTY(Ref<FlxSprite>, label);
-  Array<Ref<FlxBasePoint>> labelOffsets;  // by state
+  Array<Ref<FlxBasePoint>> labelOffsets;  // one for each FlxButtonState
   Array<double> labelAlphas = {0.8, 1.0, 0.5, 0.3};
   Array<String> statusAnimations = {"normal", "highlight", "pressed", "disabled"};
   bool allowSwiping = true;  // moving onto the button with the mouse held down presses it

@@ -4,8 +4,8 @@
 //   FlxTween::tween(box, {{"alpha", 0}}, 1, {{"onComplete", whileAlive(this, [this] { close(); })}});
 //   load(this, [path] { return readSlowly(path); }, [this](std::string text) { show(text); });
 //
-// The lambda may capture its owner as a plain pointer, because the wrapper holds a reference to it. The garbage
-// collector can see that of whileAlive(), unlike a reference that is captured by a lambda.
+// The lambda may capture its owner as a plain pointer, because the wrapper holds a reference to the owner. Prefer that
+// to capturing a Ref: the garbage collector sees the reference of whileAlive(), but none that a lambda captures.
 #pragma once
 
 #include "flixel/FlxBasic.h"

@@ -9,7 +9,8 @@
 
 namespace flixel::util {
 
-// pixelsOverlapPoint() takes each sprite's rotation and scale into account.
+// Compares the sprites at each pixel of the camera's view where their bounding boxes overlap. This also works for
+// rotated and scaled sprites.
 bool FlxCollision::pixelPerfectCheck(const Ref<FlxSprite>& contact, const Ref<FlxSprite>& target, int alphaTolerance,
                                      const Ref<FlxCamera>& camera) {
   const Ref<FlxCamera> view = camera ? camera : FlxG::camera;

@@ -11,7 +11,8 @@ namespace flixel::util {
 
 class FlxCollision : public Object {
  public:
-  // True if both have an alpha of at least "alphaTolerance" (0 to 255) at the same position of the camera's view.
+  // True if both sprites have an alpha of at least "alphaTolerance" (0 to 255) at the same position of the camera's
+  // view.
   static bool pixelPerfectCheck(const Ref<FlxSprite>& contact, const Ref<FlxSprite>& target, int alphaTolerance = 1,
                                 const Ref<FlxCamera>& camera = nullptr);
   static bool pixelPerfectPointCheck(int pointX, int pointY, const Ref<FlxSprite>& target, int alphaTolerance = 1);

@@ -55,7 +55,7 @@ struct FlxColor : Abstract {
   static Array<int> getHSBColorWheel(int alpha = 255);
   static int interpolate(int color1, int color2, double factor = 0.5);
   static Array<int> gradient(int color1, int color2, int steps, const Function& ease = {});
-  // Per channel. The alpha values are ignored, and the result is opaque.
+  // Calculate each channel separately. The alpha values are ignored, and the result is opaque.
   static int divide(int a, int b);
   static int multiply(int a, int b);
   static int add(int a, int b);

@@ -16,7 +16,7 @@ std::string userFolder() {
 
 std::set<String> failing;
 
-// Logs every failure; onFailure is called only for the first.
+// Returns whether "work" succeeded. Logs every failure, but calls onFailure only for the first.
 template <class Work>
 bool attempt(const FlxSave& save, Work work) {
   const String which = save.path + "/" + save.name;

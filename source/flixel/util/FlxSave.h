@@ -33,7 +33,8 @@ class FlxSave : public Object {
 
   // The folder of all records; tests replace it.
   HIDDEN static std::string folder;
-  // Called with the reason when a record can't be written, and then not again until all records can be written.
+  // Called with the reason when writing a record fails. Not called for further failures until all failed records have
+  // been written.
   HIDDEN static inline void (*onFailure)(const String& why) = nullptr;
   HIDDEN lime::system::SavedRecord file;
 };

@@ -1,4 +1,4 @@
-// Updates the active timers. The whole list may be replaced and restored later: until then its timers are paused.
+// Updates the active timers. The list may be replaced by another one: its timers are then paused until it is restored.
 #pragma once
 
 #include "flixel/FlxBasic.h"

@@ -64,7 +64,7 @@ bool FlxVideo::load(const String& location) {
       opened.second = "it can't be unpacked";
     else
       opened.first = VideoFile::open(path, opened.second);
-    if (packed) std::remove(path.c_str());  // an open file can still be read
+    if (packed) std::remove(path.c_str());  // the file stays readable while it is open
     return opened;
   };
   lime::app::inBackground(open, [self = Ref(this), number = opening_](auto opened) {
@@ -128,7 +128,9 @@ void FlxVideo::follow(Event*) {
     if (opening_) return;
     if (!file_) return end();
     if (!file_->isReady()) return;
-    if (!picture_) {  // show the first frame before the sound starts, because the first GPU upload takes longer
+    // Shows the first frame before the sound starts: the first GPU upload takes longer, and the picture would lag
+    // behind the sound.
+    if (!picture_) {
       picture_ = std::make_shared<openfl::display::VideoPicture>();
       return showAt(0);
     }

@@ -70,7 +70,8 @@ void FlxBackdrop::drawComplex(FlxCamera* camera) {
   Copies down =
       copiesOf(repeatAxes & FlxAxes::Y, bounds->y, bounds->height, stepY, camera->viewMarginY, camera->viewHeight);
   bounds->put();
-  // With a zoom or scale close to 0, there would be millions of copies.
+  // With a zoom or scale close to 0, there would be millions of copies. Draws many copies in one call or, if that isn't
+  // possible, only those in the middle.
   constexpr double few = 100, most = 10000;
   const double all = static_cast<double>(across.count) * down.count;
   if (all > few && drawTogether(camera, across, down)) return;

@@ -27,7 +27,7 @@ class FlxMouseSpring : public Object {
 class FlxExtendedSprite : public FlxSprite {
  public:
   using Self = FlxExtendedSprite;
-  int priorityID = 0;  // of overlapping sprites, the highest gets the mouse; if equal, the last one added
+  int priorityID = 0;  // among overlapping sprites, the highest value gets the mouse; if equal, the last one added
   int clicks = 0;
   bool clickable = false, draggable = false, throwable = false;
   bool isPressed = false, isDragged = false;

@@ -1,4 +1,5 @@
-// Sprite with child sprites, which move, rotate, scale and fade with it. They rotate about its centre.
+// Sprite with child sprites, which move, rotate, scale and fade with it. The children rotate about this sprite's
+// centre.
 #pragma once
 
 #include "flixel/FlxSprite.h"

@@ -45,7 +45,7 @@ void FlxPieDial::construct(double x, double y, int radius, int color, int steps,
 
 double FlxPieDial::set_amount(double value) {
   amount.value = std::clamp(value, 0.0, 1.0);
-  constexpr double kRounding = 1e-9;  // 0.29 * 100 is slightly less than 29
+  constexpr double kRounding = 1e-9;  // or 0.29 would show frame 28 of 100: 0.29 * 100 is slightly less than 29
   if (Ref<animation::FlxAnimation> dial = animation->getByName("dial"))
     dial->curFrame = static_cast<int>(amount * (dial->numFrames - 1) + kRounding);
   return amount;

@@ -13,7 +13,7 @@ struct FlxPieDialShape : Abstract {
 class FlxPieDial : public FlxSprite {
  public:
   using Self = FlxPieDial;
-  // "frames" is the number of steps in which it fills. With an inner radius it is a ring.
+  // "frames" is the number of steps from empty to full. With an "innerRadius" above 0, the dial is a ring.
   void construct(double x = 0, double y = 0, int radius = 10, int color = -1, int frames = 36,
                  int shape = FlxPieDialShape::CIRCLE, bool clockwise = true, int innerRadius = 0);
 

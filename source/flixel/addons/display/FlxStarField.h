@@ -11,7 +11,7 @@ class FlxStar : public Object {
   double d = 1;                 // distance, 3D only
   double prevX = 0, prevY = 0;  // drawn position in the previous frame, 3D only
   double speed = 0;
-  int index = 0;  // of its colour
+  int index = 0;  // of the star's colour, see setStarDepthColors()
 };
 
 class FlxStarField : public FlxSprite {

@@ -65,8 +65,8 @@ void FlxClothSprite::pin() {
 }
 
 void FlxClothSprite::update(double elapsed) {
-  const double movedX = x - last->x,
-               movedY = y - last->y;  // points that aren't pinned lag behind a moving sprite
+  // Movement of the sprite. It is subtracted below, so that points that aren't pinned lag behind.
+  const double movedX = x - last->x, movedY = y - last->y;
   FlxStrip::update(elapsed);
   const double limit = maxVelocity * elapsed;
   for (Point& p : points_) {

@@ -10,7 +10,7 @@ class FlxMouseControl : public FlxBasic {
   using FlxExtendedSprite = display::FlxExtendedSprite;
   static inline bool isDragging = false;
   static inline Ref<display::FlxExtendedSprite> dragTarget, clickTarget;  // null while no sprite is held
-  static inline Ref<FlxRect> mouseZone;         // the held sprite is released when the mouse leaves it; null: no limit
+  static inline Ref<FlxRect> mouseZone;         // if the mouse leaves it, the held sprite is released; null: no limit
   static inline double speedX = 0, speedY = 0;  // of the mouse, in pixels a second
 
   static void addToStack(const Ref<display::FlxExtendedSprite>& sprite);

@@ -4,7 +4,7 @@
 
 namespace flixel::addons::text {
 
-// Text for one camera.
+// Text whose constructor also sets its camera.
 class FlxTextField : public flixel::text::FlxText {
  public:
   void construct(double x = 0, double y = 0, double width = 0, const String& text = nullptr, int size = 8,

@@ -24,7 +24,7 @@ class FlxTypeText : public flixel::text::FlxText {
   Array<Ref<sound::FlxSound>> sounds;  // a random one plays when characters appear or disappear
   bool finishSounds = false;           // starts no sound while another one is playing
   Array<int> skipKeys = Array<int>::make();
-  Function completeCallback;  // called when all text is shown, but never from within start()
+  Function completeCallback;  // called when all text is shown: in an update, never by start() itself
   Function eraseCallback;
   bool useDefaultSound = false;
 

@@ -81,8 +81,9 @@ double FlxTilemapExt::Slope::surface(const FlxObject& object, const FlxTile& til
   return tile.y + tile.height * (ceiling ? 1 - down : down);
 }
 
-// Moves the object onto the surface, or below it if that is a ceiling. An object that walks downhill is kept on the
-// surface. Returns false if the object isn't on the slope; from the closed side, the tile is an ordinary wall.
+// Moves the object onto the slope's surface (for a ceiling: below it). An object that walks downhill is kept on the
+// surface. Returns false if the object isn't at the surface, for example if it comes from the closed side, where the
+// tile is an ordinary wall.
 bool FlxTilemapExt::moveOntoSlope(FlxObject* object, const Slope& slope, const FlxTile& tile) {
   const double surface = slope.surface(*object, tile);
   const double inside = slope.ceiling ? surface - object->y : object->y + object->height - surface;

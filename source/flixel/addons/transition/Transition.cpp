@@ -49,8 +49,8 @@ void TransitionEffect::destroy() {
   FlxTypedSpriteGroup::destroy();
 }
 
-// Rectangle of one colour that covers the region. With a direction, it moves across the screen (wipe) and has a
-// transparent gradient at each end, as long as the region.
+// Rectangle of one colour that covers the region. With a direction, it moves across the screen (wipe) and is three
+// times as long as the region: its first and last third fade to transparent.
 void TransitionFade::construct(const Ref<TransitionData>& data) {
   TransitionEffect::construct(data);
   Ref<FlxRect> region = regionOf(data);
@@ -64,7 +64,7 @@ void TransitionFade::construct(const Ref<TransitionData>& data) {
   } else {
     int clear = FlxColor(data->color).rgb();
     Array<int> colors{clear, data->color, data->color, clear};
-    // One pixel is enough in the other dimension, because the bitmap is stretched.
+    // Perpendicular to the gradient, one pixel is enough, because the bitmap is stretched.
     back_->loadGraphic(Value(util::FlxGradient::createGradientBitmapData(across ? width : 1, across ? 1 : height,
                                                                          colors, 1, across ? 0 : 90)));
     back_->setGraphicSize(across ? width * 3 : width, across ? height : height * 3);

@@ -194,7 +194,7 @@ void FlxSlider::update(double elapsed) {
   held_ = held_ && FlxG::mouse->get_pressed();
   alpha = over && !held_ ? hoverAlpha : 1;
   if (!held_) {
-    // Other code may change the variable, too: read it again.
+    // Other code may have changed the variable: the setter of varString reads it again.
     if (varString_) varString = varString_;
     return;
   }

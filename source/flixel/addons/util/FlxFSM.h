@@ -71,8 +71,8 @@ class FlxFSMStack : public FlxBasic {
   PROPERTY_READER(bool, isEmpty);
   Ref<FlxFSMStackSignal> onAdd = make<FlxFSMStackSignal>(), onRemove = make<FlxFSMStackSignal>();
 
-  virtual void unshift(const Ref<FlxFSM>& fsm);  // on top
-  virtual void push(const Ref<FlxFSM>& fsm);     // below all
+  virtual void unshift(const Ref<FlxFSM>& fsm);  // on top of the stack
+  virtual void push(const Ref<FlxFSM>& fsm);     // at the bottom of the stack
   virtual Ref<FlxFSM> shift();
   virtual Ref<FlxFSM> pop();
   virtual void remove(const Ref<FlxFSM>& fsm);

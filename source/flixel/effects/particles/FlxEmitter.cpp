@@ -163,7 +163,8 @@ Ref<FlxParticle> FlxEmitter::emitParticle() {
 void FlxEmitter::update(double elapsed) {
   if (emitting) {
     timer_ += elapsed;
-    // Limits the particles after a long frame to the size of the group, which is read first because it may grow.
+    // After a long frame, limits the number of new particles to the size of the group. Reads the size before the loop,
+    // because emitting a particle may enlarge the group.
     for (int i = 0, most = length; timer_ >= frequency && emitting && i <= most; ++i) {
       timer_ = frequency > 0 ? timer_ - frequency : -1e-9;
       emitParticle();

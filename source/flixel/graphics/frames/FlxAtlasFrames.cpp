@@ -117,7 +117,7 @@ Ref<FlxAtlasFrames> FlxAtlasFrames::fromSparrow(const Value& source, const Value
   });
 }
 
-// Lines of "name = x y width height".
+// Format: one line "name = x y width height" for each frame.
 Ref<FlxAtlasFrames> FlxAtlasFrames::fromSpriteSheetPacker(const Value& source, const Value& description) {
   auto isText = [](std::string_view s) { return s.find(" = ") != s.npos; };
   return load(source, description, isText, [](const String& text, FlxAtlasFrames& frames) {
@@ -141,7 +141,8 @@ Ref<FlxAtlasFrames> FlxAtlasFrames::fromSpriteSheetPacker(const Value& source, c
   });
 }
 
-// The frames are an array, or a record by name. The size of a rotated frame is that before the rotation.
+// The JSON field "frames" is an array, or a record with the frames' names as keys. The size of a rotated frame is given
+// as it was before the rotation, so width and height are swapped in the sheet.
 Ref<FlxAtlasFrames> FlxAtlasFrames::fromTexturePackerJson(const Value& source, const Value& description,
                                                           bool useFrameDuration) {
   auto isText = [](std::string_view s) { return s[0] == '{'; };

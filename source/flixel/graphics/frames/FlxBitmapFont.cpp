@@ -154,7 +154,7 @@ Ref<FlxBitmapFont> FlxBitmapFont::fromXNA(const Value& source, const String& cho
           return at;
         }();
         x = next;
-        if (y > 0 && picture->getPixel32(left, y - 1) != background) continue;  // in a character found above
+        if (y > 0 && picture->getPixel32(left, y - 1) != background) continue;  // part of a character found above
         int bottom = y;
         while (bottom < high && picture->getPixel32(left, bottom) != background) ++bottom;
         font.addChar(letters.unitAt(found++), FlxRect::weak(left, y, next - left, bottom - y), 0, 0, next - left);

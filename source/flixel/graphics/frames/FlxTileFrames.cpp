@@ -7,7 +7,7 @@ namespace flixel::graphics::frames {
 Ref<FlxTileFrames> FlxTileFrames::fromGraphic(const Ref<FlxGraphic>& graphic, const Ref<FlxBasePoint>& tileSize) {
   if (!graphic || graphic->isDestroyed) return nullptr;
   int width = graphic->width, height = graphic->height;
-  // If a side is missing or too large, the cell covers that side of the graphic completely.
+  // A width or height that is missing or too large is replaced by that of the graphic.
   int cellWidth = tileSize && tileSize->x >= 1 ? std::min<int>(tileSize->x, width) : width;
   int cellHeight = tileSize && tileSize->y >= 1 ? std::min<int>(tileSize->y, height) : height;
   if (tileSize) tileSize->putWeak();

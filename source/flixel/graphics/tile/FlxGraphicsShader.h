@@ -8,8 +8,8 @@ namespace flixel::graphics::tile {
 // which returns the colour with the sprite's tint and alpha.
 class FlxGraphicsShader : public openfl::display::GraphicsShader {
  public:
-  // Sets the uniform _camSize, if the shader declares it: the area of the camera, or of the sprite's frame, in the
-  // texture that is drawn, in pixels. Called before each sprite or camera is drawn.
+  // Sets the uniform _camSize, if the shader declares it: the position and size, in pixels, of the drawn area in its
+  // texture. The area is that of the camera or of the sprite's frame. Called before each sprite or camera is drawn.
   virtual void setCamSize(double x, double y, double width, double height);
   HIDDEN void setArea(double x, double y, double width, double height) override { setCamSize(x, y, width, height); }
 

@@ -1,4 +1,5 @@
-// Something the player can do, and the inputs bound to it. It is true if any of them is in its trigger state.
+// Something the player can do, and the inputs bound to it. The action is true if any of its inputs is in the input's
+// trigger state.
 #pragma once
 
 #include "flixel/input/actions/FlxActionInput.h"

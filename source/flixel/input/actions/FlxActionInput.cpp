@@ -40,7 +40,8 @@ bool InputFrame::advance() {
   return std::exchange(seen_, reads) != reads || !FlxG::game;
 }
 
-// An unbound control has the key code NONE, which checkStatus() of the keyboard interprets as "no key is pressed".
+// An unbound input has the key code NONE and must never match: the keyboard's checkStatus() would return true for NONE
+// while no key is in the given state.
 bool FlxActionInputDigitalKeyboard::check(FlxAction*) {
   return FlxG::keys && inputID != keyboard::FlxKey::NONE && FlxG::keys->checkStatus(inputID, trigger);
 }

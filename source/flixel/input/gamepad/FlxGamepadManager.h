@@ -45,7 +45,7 @@ class FlxGamepadManager : public Object, public IFlxInputManager {
  private:
   void onConnect(const Ref<lime::ui::Gamepad>& device);
   void findFirst();
-  std::vector<Ref<FlxGamepad>> pads_;  // by number
+  std::vector<Ref<FlxGamepad>> pads_;  // indexed by the gamepad's number
 };
 
 }  // namespace flixel::input::gamepad

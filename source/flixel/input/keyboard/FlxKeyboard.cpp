@@ -41,8 +41,8 @@ void FlxKeyboard::handleKey(int key, bool down) {
   if (key == FlxKey::PLUS) setKey('+', down);  // older settings store this code on layouts where "+" has its own key
 }
 
-// In a quick Ctrl+Z, Ctrl may be released before a frame has seen the Z, which must not count as a Z alone. So the
-// release of Ctrl, and all key events after it, are queued until the next update.
+// In a quick Ctrl+Z, Ctrl may be released before the next update, which would then see Z alone. So the release of Ctrl,
+// and all key events after it, are queued until that update is done.
 void FlxKeyboard::setKey(int key, bool down) {
   const bool isModifier = key == FlxKey::CONTROL || key == FlxKey::SHIFT || key == FlxKey::ALT;
   if (!queued_.empty() || (isModifier && !down && keyPressed_)) {

@@ -14,7 +14,7 @@ struct FlxMouseButtonID : Abstract {
 class FlxMouseButton : public FlxInput {
  public:
   using Self = FlxMouseButton;
-  Ref<math::FlxBasePoint> justPressedPosition = math::FlxPoint::get();  // in the view
+  Ref<math::FlxBasePoint> justPressedPosition = math::FlxPoint::get();  // in the view of FlxG.camera
   int justPressedTimeInTicks = -1;
 
   void update() override;

@@ -88,7 +88,8 @@ void FlxTouchManager::update() {
   }
 }
 
-// Releases the touches, because objects that are held by one keep a reference to it.
+// Releases the touches before it removes them: objects such as FlxAnalog keep a reference to the touch that holds them,
+// and would stay held.
 void FlxTouchManager::reset() {
   for (Ref<FlxTouch> touch : list) touch->input->reset();
   list.clear();

@@ -18,7 +18,7 @@ class FlxTouch : public FlxPointer {
 
   int touchPointID = 0;
   Ref<FlxInput> input = make<FlxInput>();
-  Ref<math::FlxBasePoint> justPressedPosition = math::FlxPoint::get();  // in the view
+  Ref<math::FlxBasePoint> justPressedPosition = math::FlxPoint::get();  // in the view of FlxG.camera
   int justPressedTimeInTicks = -1;
   PROPERTY_READER(bool, justReleased);
   PROPERTY_READER(bool, released);

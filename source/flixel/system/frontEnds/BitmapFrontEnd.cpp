@@ -30,8 +30,9 @@ Ref<FlxGraphic> BitmapFrontEnd::create(int width, int height, int color, bool un
   return FlxGraphic::fromRectangle(width, height, color, unique, key);
 }
 
-// A graphic that is requested during a state switch is unmarked, so that it is kept. Its bitmap is requested from the
-// asset cache, too: after the switch, that cache removes all other bitmaps, together with their graphics.
+// Returns the cached graphic. During a state switch, this also keeps the graphic: it is unmarked, and its bitmap is
+// requested from the asset cache. After the switch, that cache removes all bitmaps that weren't requested, together
+// with their graphics.
 Ref<FlxGraphic> BitmapFrontEnd::get(const String& key) {
   Ref<FlxGraphic> graphic = key ? _cache.get(key) : nullptr;
   if (!graphic || graphic->isDestroyed) return nullptr;
@@ -91,7 +92,8 @@ void BitmapFrontEnd::removeAll(Test goes) {
   for (const Ref<FlxGraphic>& graphic : gone) remove(graphic);
 }
 
-// After a state switch, graphics that the new state has loaded but doesn't use yet aren't marked, and are kept.
+// Removes unused graphics. After a state switch, keeps those that the new state has loaded, even if no sprite uses them
+// yet.
 void BitmapFrontEnd::clearCache() {
   removeAll([&](FlxGraphic& graphic) {
     return graphic.useCount <= 0 && graphic.destroyOnNoUse && (graphic.mustDestroy || !switching_);

@@ -14,7 +14,7 @@ Ref<FlxCamera> CameraFrontEnd::add(const Ref<FlxCamera>& newCamera, bool default
 Ref<FlxCamera> CameraFrontEnd::insert(const Ref<FlxCamera>& newCamera, int position, bool defaultDrawTarget) {
   if (!newCamera || list.contains(newCamera)) return newCamera;
   if (FlxG::game) {
-    // Z-order: below the camera whose position in the list it takes; the last camera is below the input container.
+    // Z-order: the new camera is below the next one in the list; the last camera is below the input container.
     Ref<FlxCamera> above = position >= 0 && position < list.length() ? list[position] : nullptr;
     openfl::display::DisplayObject* next =
         above ? above->flashSprite.get()

@@ -50,7 +50,8 @@ class SoundFrontEnd : public Object {
   virtual void toggleMuted();
   virtual void changeVolume(double amount);
   virtual void showSoundTray(bool up = false);
-  // The keys that are down now were used for something else: their release doesn't change the volume.
+  // To be called if the keys that are held now were used for something else: their release then doesn't change the
+  // volume.
   HIDDEN void ignoreHeldKeys() { ignoresHeld_ = true; }
   HIDDEN void update(double elapsed);
   HIDDEN void onFocus();

@@ -35,7 +35,8 @@ class FrameRecord : public Object {
   Ref<MouseRecord> mouse;          // null: unchanged
 
   Ref<FrameRecord> create(int frame, const Array<Ref<CodeValuePair>>& keys = {}, const Ref<MouseRecord>& mouse = {});
-  // One line of text: "12k65:1,66:2m100,50,0,0".
+  // Returns one line of text: frame, keys (code:state) and mouse (x, y, button, wheel), such as
+  // "12k65:1,66:2m100,50,0,0".
   virtual String save();
   virtual Ref<FrameRecord> load(const String& data);
   void destroy() {

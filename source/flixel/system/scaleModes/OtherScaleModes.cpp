@@ -21,7 +21,7 @@ void RelativeScaleMode::updateGameSize(int width, int height) {
   gameSize->set(std::floor(width * _widthScale), std::floor(height * _heightScale));
 }
 
-// Cameras that are as large as the game are resized with it.
+// Resizes the game, and all cameras that are as large as the game.
 static void resizeGame(int width, int height) {
   width = std::max(width, 1);
   height = std::max(height, 1);

@@ -37,7 +37,7 @@ void Motion::prepare(const Ref<FlxObject>& object, double length, double duratio
   duration = useDuration ? durationOrSpeed : durationOrSpeed > 0 ? length / durationOrSpeed : 0;
 }
 
-// Collisions must not move the object during the tween.
+// Makes the object immovable during the tween, or collisions would move it.
 void Motion::begin() {
   if (!object_) return;
   wasImmovable_ = wasImmovable_.value_or(object_->immovable);

@@ -163,7 +163,8 @@ class FlxShapeLightning : public FlxShapeLine {
  public:
   using Self = FlxShapeLightning;
   // "style" is {thickness, color, displacement, detail, halo_colors}: "displacement" is the largest distance from the
-  // straight line, a smaller "detail" gives more segments, and "halo_colors" are around the line, from the inside out.
+  // straight line, a smaller "detail" gives more segments, and "halo_colors" are the colours of the glow around the
+  // line, from the inside out.
   void construct(double x = 0, double y = 0, const Ref<FlxBasePoint>& a = {}, const Ref<FlxBasePoint>& b = {},
                  const Record& style = {}, bool useDefaults = true);
   Array<Ref<LineSegment>> list_segs;

@@ -25,7 +25,8 @@ Ref<BitmapData> makeEnlarged(const Ref<BitmapData>& picture, int across, int dow
 // Largest shift in pixels. "strength" may be negative, and is limited to 1000.
 int reach(int strength) { return std::abs(std::clamp(strength, -1000, 1000)); }
 
-// Copies a bitmap, shifting each row (or column) by shift(row, rows). The copy has "room" more pixels at both ends.
+// Copies a bitmap, shifting each row (or column) by shift(row, rows). The copy has "room" more pixels at both ends, so
+// that nothing is cut off.
 template <class Shift>
 Ref<BitmapData> moveRows(const Ref<BitmapData>& from, bool across, int room, Shift shift) {
   const int wide = from->width, high = from->height;

@@ -150,7 +150,7 @@ void FlxControlHandler::update(double elapsed) {
 
   if (sprite_->isTouching(surface_)) lastGroundedAt_ = FlxG::game->ticks;
   if (jumpButton_.key >= 0 && FlxG::game->ticks - lastGroundedAt_ <= fallTime_ && fired(jumpButton_)) {
-    lastGroundedAt_ = -1000000;  // no second jump in the air
+    lastGroundedAt_ = -1000000;  // or the player could jump again in the air, until fallTime_ has passed
     sprite_->velocity->y = sprite_->acceleration->y < 0 ? jump_ : -jump_;
     if (jumpButton_.callback) jumpButton_.callback();
   }

@@ -23,8 +23,8 @@ class FlxControlHandler : public Object {
   bool isPressedUp = false, isPressedDown = false, isPressedLeft = false, isPressedRight = false;
 
   virtual void setStandardSpeed(double speed, bool acceleration = true);
-  // With MOVEMENT_ACCELERATES, xSpeed and ySpeed are accelerations. The
-  // decelerations apply only with STOPPING_DECELERATES.
+  // With MOVEMENT_ACCELERATES, xSpeed and ySpeed are accelerations. The decelerations apply only with
+  // STOPPING_DECELERATES.
   virtual void setMovementSpeed(double xSpeed, double ySpeed, double xSpeedMax, double ySpeedMax,
                                 double xDeceleration = 0, double yDeceleration = 0);
   virtual void setGravity(double xForce, double yForce);

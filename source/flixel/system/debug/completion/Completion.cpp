@@ -123,7 +123,8 @@ static size_t lastName(const String& text) {
 void CompletionHandler::onTextChange() {
   const String text = input_->text;
   const size_t start = lastName(text);
-  list_->filter.value = text.view().substr(start);  // without the setter: show() applies it to the new names
+  // Bypasses the setter, which would filter the old names: show() filters the new ones.
+  list_->filter.value = text.view().substr(start);
   const size_t path = start ? text.view().find_last_of(" =(,", start - 1) : std::string_view::npos;
   const size_t from = path == std::string_view::npos ? 0 : path + 1;
   list_->show(list_->x, start && text.view()[start - 1] == '.'
