@@ -4,8 +4,8 @@
 
 namespace jivo::backend {
 
-// Atlas animation inside a JivoSprite. Limbs outside of the view aren't culled, because effects that distort the view
-// can move them far outside of their bounds.
+// Atlas animation inside a JivoSprite. Limbs are never culled: an effect that distorts the view can move a limb far
+// outside of its bounds, even into the view.
 class FlxAnimate : public flxanimate::FlxAnimate {
  public:
   using Self = FlxAnimate;

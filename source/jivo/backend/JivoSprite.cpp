@@ -16,7 +16,7 @@ using flixel::math::FlxPoint;
 
 double mix(double from, double to, double share) { return from + (to - from) * share; }
 
-// Scale that compensates for the camera's zoom, except for the share "factor" of it.
+// Scale for a sprite, so that only the share "factor" of the camera's zoom affects it.
 double zoomShare(double zoom, double factor) { return mix(1, zoom, factor) / zoom; }
 
 }  // namespace
@@ -167,7 +167,7 @@ void JivoSprite::draw() {
 
 void JivoSprite::copyAtlasValues() {
   FlxAnimate& atlas = *animateAtlas;
-  atlas.colorTransform = nullptr;  // shared with this sprite since the last call: setting alpha would change both
+  atlas.colorTransform = nullptr;  // still this sprite's object, from the last call: setting alpha would change it
   atlas.cameras = cameras;
   atlas.scrollFactor = scrollFactor;
   atlas.scale = scale;
@@ -227,7 +227,7 @@ void JivoSprite::__doPostZoomScaleProcedure() {
   if (!__skipZoomProcedure) scale->copyFrom(__oldScale);
 }
 
-// Doesn't use getScreenBounds(): its result is wrong at most zooms, so that visible sprites would be culled.
+// Uses the bounds of the base class: those of JivoSprite are wrong at most zooms, so visible sprites would be culled.
 bool JivoSprite::isOnScreen(FlxCamera* camera) {
   if (!__shouldDoScaleProcedure()) return FlxSkewedSprite::isOnScreen(camera);
   static const Ref<FlxRect> seen = make<FlxRect>();

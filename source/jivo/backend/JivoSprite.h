@@ -63,12 +63,12 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
   Array<String> getNameList();
   void removeAnimation(const String& name);
   void stopAnimation();
-  bool isAnimFinished();  // also when none plays
+  bool isAnimFinished();  // also true if there is no animation
   bool isAnimAtEnd();
   bool isAnimReversed();
   void addOffset(const String& name, double x = 0, double y = 0) override;
   virtual void switchOffset(const String& anim1, const String& anim2);
-  Ref<FlxBasePoint> getAnimOffset(const String& name);  // not a copy; a temporary (0, 0) if none is stored
+  Ref<FlxBasePoint> getAnimOffset(const String& name);  // the stored point, not a copy; a new (0, 0) if there is none
 
   void measureHit(int) override {}
   void beatHit(int curBeat) override;
@@ -93,7 +93,8 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
   virtual int set_beatInterval(int value) { return beatInterval.value = std::max(value, 1); }
 
  private:
-  // The animation that ended last, and its "X-loop": cached, because update() needs the name in every frame.
+  // Name of the animation that ended last, and this name with "-loop": cached, so that update() doesn't allocate a
+  // string in every frame.
   String ended_, follower_;
 };
 

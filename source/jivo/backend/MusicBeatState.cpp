@@ -99,7 +99,8 @@ void MusicBeatState::resetSubState() {
 
 bool MusicBeatState::switchTo(const Ref<flixel::FlxState>& nextState) {
   if (!screen::askScripts(*this, "onStateSwitch"_s, nextState)) {
-    // Not needed if the script requested another switch instead. An open transition calls onSwitchVetoed() on closing.
+    // If the script requested another switch instead, there is nothing to restore. If a transition is open, it calls
+    // onSwitchVetoed() when it closes.
     if (!MusicBeatTransition::isLeaving()) onSwitchVetoed();
     return false;
   }

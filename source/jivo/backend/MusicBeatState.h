@@ -67,7 +67,7 @@ class MusicBeatState : public flixel::FlxState, public system::interfaces::IBeat
   // screen.
   bool switchTo(const Ref<flixel::FlxState>& nextState) override;
   // Called when a script vetoes a state switch, before or after the transition has covered the screen. Overrides
-  // restore what they changed for the switch. Also calls the method of the open sub-state.
+  // restore what they changed for the switch. The open sub-state's onSwitchVetoed() is called, too.
   HIDDEN virtual void onSwitchVetoed();
   void onFocusLost() override;
   void onFocus() override;
@@ -75,7 +75,7 @@ class MusicBeatState : public flixel::FlxState, public system::interfaces::IBeat
   void tryUpdate(double elapsed) override;
 
   virtual void loadScript();  // loads the scripts, or reloads them
-  // Calls a function of all scripts, and returns null; before the scripts are loaded, it returns defaultVal.
+  // Calls the function "name" in all scripts, and returns null. Before the scripts are loaded, it returns defaultVal.
   virtual Value call(const String& name, const Array<Value>& args = nullptr, const Value& defaultVal = {});
   Ref<scripting::events::CancellableEvent> event(const String& name,
                                                  const Ref<scripting::events::CancellableEvent>& event);

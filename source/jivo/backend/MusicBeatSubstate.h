@@ -1,7 +1,7 @@
 // Base class of sub-states: pause menus, dialogs, cutscenes, the editors' windows.
 //
-// Its scripts work like those of a MusicBeatState, with these differences: there is no draw and postDraw, but onClose,
-// which can cancel the closing, and onClosePost.
+// Its scripts work like those of a MusicBeatState, with these differences: draw and postDraw aren't called. onClose is
+// called before the sub-state closes, and can cancel that; onClosePost is called afterwards.
 #pragma once
 
 #include "flixel/FlxSubState.h"
@@ -61,7 +61,7 @@ class MusicBeatSubstate : public flixel::FlxSubState, public system::interfaces:
   void close() override;
 
   virtual void loadScript();  // loads the scripts, or reloads them
-  // Calls a function of all scripts, and returns null; before the scripts are loaded, it returns defaultVal.
+  // Calls the function "name" in all scripts, and returns null. Before the scripts are loaded, it returns defaultVal.
   virtual Value call(const String& name, const Array<Value>& args = nullptr, const Value& defaultVal = {});
   Ref<scripting::events::CancellableEvent> event(const String& name,
                                                  const Ref<scripting::events::CancellableEvent>& event);

@@ -12,7 +12,7 @@ using lime::utils::AssetLibrary;
 class AssetsLibraryList : public AssetLibrary {
  public:
   Array<Ref<AssetLibrary>> libraries = Array<Ref<AssetLibrary>>::make();
-  // The game's own, which stay when the mods change. They are also the last entries of "libraries".
+  // The game's own libraries, which stay when the mods change. They are also the last entries of "libraries".
   Array<Ref<AssetLibrary>> __defaultLibraries = Array<Ref<AssetLibrary>>::make();
   Ref<AssetLibrary> base;
 

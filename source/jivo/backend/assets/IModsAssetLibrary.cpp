@@ -11,7 +11,7 @@ bool IModsAssetLibrary::__parseAsset(const String& asset) {
   if (ModsFolder::useLibFile) {
     AssetPathParts parts(path);
     if (parts.isLibFile()) {
-      // Without an extension it names no file. Paths::script() returns such an id if there is no script.
+      // An id without an extension names no file. Paths::script() returns such an id if there is no script.
       if (parts.extension.empty() || parts.name.substr(4) != modName.view()) return false;
       _parsedAsset = parts.libFile();
       return true;

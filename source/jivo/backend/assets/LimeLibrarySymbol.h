@@ -7,7 +7,7 @@ namespace jivo::backend::assets {
 // Splits an asset id into the library and the asset's name in it.
 class LimeLibrarySymbol : public Object {
  public:
-  Ref<lime::utils::AssetLibrary> library;  // null if there is none of this name
+  Ref<lime::utils::AssetLibrary> library;  // null if no library has this name
   String libraryName;
   String symbolName;
 

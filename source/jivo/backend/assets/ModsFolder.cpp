@@ -21,8 +21,8 @@ void ModsFolder::init() {
   if (!getModsList().contains(Options::lastLoadedMod)) Options::lastLoadedMod = nullptr;
 }
 
-// MainState sets the new mod when the old screen has closed, because that screen may still save data of its mod, and a
-// script can veto the switch.
+// Sets the first mod at once. Later mods are set by MainState, after the old screen has closed: until then, that screen
+// may save data of its mod, and a script can veto the switch.
 void ModsFolder::switchMod(const String& mod) {
   if (__firstTime) {
     currentModFolder = Options::lastLoadedMod = mod;

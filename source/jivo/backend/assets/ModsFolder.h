@@ -40,7 +40,7 @@ class ModsFolder : public Object {
   static Ref<openfl::utils::AssetLibrary> prepareModLibrary(const String& libName, const Ref<IModsAssetLibrary>& lib,
                                                             bool force = false);
   static Ref<openfl::utils::AssetLibrary> prepareLibrary(const String& libName, bool force = false);
-  // Text can then use the font by its name.
+  // Registers a font, so that texts can select it by its name.
   static Ref<lime::text::Font> registerFont(const Ref<lime::text::Font>& font);
 };
 

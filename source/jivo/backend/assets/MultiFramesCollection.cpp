@@ -48,7 +48,7 @@ void MultiFramesCollection::destroy() {
     for (const Ref<FlxFramesCollection>& collection : parentedFrames)
       if (collection && collection->parent) collection->parent->decrementUseCount();
   parentedFrames = nullptr;
-  frames = nullptr;  // owned by the atlases, which other sprites may still use
+  frames = nullptr;  // not destroyed: they belong to the atlases, which other sprites may still use
   FlxFramesCollection::destroy();
 }
 

@@ -97,7 +97,7 @@ String Paths::voices(const String& song, const String& difficulty, const String&
 String Paths::script(const String& key, const String& library, bool isAssetsPath) {
   String path = isAssetsPath ? key : getPath(key, library);
   const Array<String>& extensions = scripting::Script::scriptExtensions;
-  // Only a path with one of these extensions is a script: without it, the path may be a folder of the same name.
+  // exists() is also true for folders, so a path counts as a script only if it has one of these extensions.
   String given = String(AssetPathParts(path.view()).extension).toLowerCase();
   if (extensions.contains(given) && Assets::exists(path)) return path;
   for (const String& extension : extensions) {

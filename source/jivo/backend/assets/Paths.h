@@ -33,18 +33,19 @@ class Paths : public Object {
   static String sound(const String& key, const String& library = nullptr);
   static String soundRandom(const String& key, int min, int max, const String& library = nullptr);
   static String music(const String& key, const String& library = nullptr);
-  // Returns the id of an image; with checkForAtlas, that of the folder with this name if it contains an atlas.
+  // Returns the id of an image. If checkForAtlas is set and the folder of this name contains an atlas, returns the
+  // folder's id.
   static String image(const String& key, const String& library = nullptr, bool checkForAtlas = false,
                       const String& ext = "png");
-  // A song's tracks. A difficulty may have its own; otherwise the common ones are returned.
+  // Return the id of a song's track: the difficulty's own file if there is one, else the common file.
   static String inst(const String& song, const String& difficulty = "normal", const String& suffix = "");
   static String voices(const String& song, const String& difficulty = "normal", const String& suffix = "");
-  // Appends the extension of the existing script file, unless "key" has it.
+  // Returns the id of a script. If "key" has no extension, that of the existing file is appended.
   static String script(const String& key, const String& library = nullptr, bool isAssetsPath = false);
   static String chart(const String& song, const String& difficulty = "normal");
   static String character(const String& character);
   static String font(const String& key);
-  static String getFontName(const String& font);  // the name in the font file
+  static String getFontName(const String& font);  // the font's own name, from its file
   static String video(const String& key, const String& ext = "mp4");
   static String ndll(const String& key);
   static String obj(const String& key);

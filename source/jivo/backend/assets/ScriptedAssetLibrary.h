@@ -14,7 +14,8 @@ class ScriptedAssetLibrary : public ModsFolderLibrary {
  public:
   Ref<scripting::Script> script;
   String scriptName;
-  // NULL in scripts: sentinel that a function returns if there is no such asset, not even in the folder.
+  // Sentinel, called NULL in scripts. If a script's function returns it, the asset doesn't exist, and isn't looked up
+  // in the folder.
   static inline Value nullValue = Record::make();
 
   void construct(const String& scriptName, const Array<Value>& args = nullptr, const String& folderPath = "./assets/",

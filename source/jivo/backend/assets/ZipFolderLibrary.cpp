@@ -10,8 +10,8 @@
 
 namespace jivo::backend::assets {
 
-// Zip programs write paths in different ways, and requests may contain "..": ".\Songs\a.ogg" and "Data/../Songs/a.ogg"
-// become "Songs/a.ogg". A folder keeps the slash at its end.
+// Normalizes a path, because zip programs write paths in different ways, and requests may contain "..". Both
+// ".\Songs\a.ogg" and "Data/../Songs/a.ogg" become "Songs/a.ogg". A folder keeps the slash at its end.
 static std::string normalized(const String& name) {
   std::string path = Path::normalize(name).str();
   path.erase(0, path.starts_with('/'));

@@ -113,8 +113,8 @@ bool leavesFolder(const String& name) {
   return false;
 }
 
-// Replaces the song's name in the metadata by its folder's name, unless only the letter case differs: songs are found
-// by folder. If a song was renamed or its folder copied, the name in its files would lead to another song.
+// Sets the song's name in the metadata to the name of its folder, because songs are found by folder: after a folder was
+// renamed or copied, the old name would lead to another song. A name that differs only in letter case is kept.
 void nameByFolder(ChartMetaData meta, const String& folder) {
   if (!meta.name() || meta.name().toLowerCase() != folder.toLowerCase()) meta.set("name"_s, folder);
 }
@@ -168,7 +168,7 @@ ChartData Chart::parse(const String& givenName, const String& givenDifficulty) {
     repairChart(chart, about);
   }
 
-  // Metadata in the chart's own file take precedence.
+  // Metadata in the chart's own file overrides that of the song.
   ChartMetaData meta = loadChartMeta(songName, difficulty, chart.get<Null<bool>>("fromMods"_s));
   if (Record own = chart.get<Record>("meta"_s))
     for (const String& key : own.fields())

@@ -26,9 +26,9 @@ class Chart : public Object {
 
   // Reads a chart in any supported format, and adds the song's metadata and the shared events.
   static ChartData parse(const String& songName, const String& difficulty = "normal");
-  // Returns the song's metadata. If no file lists the difficulties, all that have a chart are listed. "fromMods"
-  // matters only without a metadata file: it selects the charts of mods (true), of the game (false), or of whichever
-  // has this difficulty's chart (null).
+  // Returns the song's metadata. If no file lists the difficulties, those that have a chart are listed. "fromMods" is
+  // used only without a metadata file. It says where to look for these charts: in mods (true), in the game (false), or
+  // where this difficulty's chart is (null).
   static ChartMetaData loadChartMeta(const String& songName, const String& difficulty = "normal",
                                      Null<bool> fromMods = {});
   static Array<ChartEvent> loadEventsJson(const String& songName);  // null if events.json is missing or invalid

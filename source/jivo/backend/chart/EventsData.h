@@ -18,11 +18,11 @@ class EventsData : public Object {
  public:
   static const Array<String> defaultEventsList;
   static const Map<String, Array<EventParamInfo>> defaultEventsParams;
-  // Includes the mods' events. A name is listed twice if a mod redefines it.
+  // Names of all event types, including those of mods. A name is listed twice if a mod redefines it.
   static Array<String> eventsList;
   static Map<String, Array<EventParamInfo>> eventsParams;
 
-  // Definitions of an event type's parameters, in the order of the event's "params"; null for invalid ones.
+  // Definitions of an event type's parameters, in the order of the event's "params". Invalid definitions are null.
   static Array<EventParamInfo> getEventParams(const String& name);
   static void reloadEvents();
 };

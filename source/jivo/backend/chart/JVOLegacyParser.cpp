@@ -17,16 +17,17 @@ namespace {
 
 using LineType = ChartStrumLineType;
 
-// More than any song has. Without a limit, a note with a wrong time could use up the memory.
+// More than any song has. Sections are created up to the last note: without a limit, a note with a wrong time could use
+// up the memory.
 constexpr int kMostSections = 100000;
 constexpr int kLastLane = std::numeric_limits<int>::max() - 4;
 
-// Many programs write these files: 1 may mean true, and true may mean 1.
+// These files come from many programs. Some write 1 for true, or true for 1, so both are converted.
 bool flag(const Value& value) { return value.isBool() ? value.rawBool() : value.toInt() != 0; }
 Value number(const Value& value) { return value.isNumber() ? value : Value(value.toFloat()); }
 bool isWhole(const Value& value) { return value.isNumber() && value.toFloat() == value.toInt(); }
 
-// The field "song" contains the song, or only its name: then the whole file is the song.
+// Returns the song: the field "song" or, if that contains only the song's name, the whole file.
 Record songIn(const Value& data) {
   Record song = data.to<Record>();
   if (song && song.has("song"_s) && !song["song"_s].isString()) song = song.get<Record>("song"_s);
@@ -72,7 +73,8 @@ double stepsInSection() {
   return steps > 0 && std::isfinite(steps) ? steps : 16;
 }
 
-// Index of the section. The first one also gets notes whose time was rounded to just below 0.
+// Index of the section that contains this time. The first section also gets notes whose time was rounded to just below
+// 0.
 int sectionAt(double time) {
   return std::clamp(CoolUtil::floorInt(Conductor::getStepForTime(time) / stepsInSection()), 0, kMostSections);
 }
@@ -132,7 +134,8 @@ void JVOLegacyParser::parse(const Value& data, const ChartData& result) {
         notes.push(Record{{"time", number(note[0])}, {"id", lane % 4}, {"type", type}, {"sLen", note[2]}});
       }
 
-      // The song clock ignores a tempo of 0, so it must not change the times of the following sections either.
+      // Ignores a tempo of 0, as the song clock does: otherwise the events of all following sections would get wrong
+      // times.
       const double bpm = section.get<double>("bpm"_s);
       if (flag(section["changeBPM"_s]) && bpm > 0 && bpm != tempo) {
         tempo = bpm;
@@ -170,7 +173,7 @@ Array<Record> JVOLegacyParser::__convertToSwagSections(const ChartData& chart) {
   Value bpm = number(chart.meta()["bpm"_s]);
   for (int i = 0, next = 0; i < count; ++i) {
     bool changes = false;
-    // An event at the end belongs to the next section, even if rounding has moved it up to 1 ms before the end.
+    // An event at the end of a section belongs to the next one, even if its time was rounded down by up to 1 ms.
     const double end = Conductor::getTimeForStep(measure * (i + 1)) - 1;
     for (; next < events.length() && events[next].time() < end; ++next) {
       const ChartEvent event = events[next];

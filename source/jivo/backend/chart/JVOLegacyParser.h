@@ -19,7 +19,8 @@ class JVOLegacyParser : public Object {
   static Record __convertToSwagSong(const ChartData& chart);
   static Array<Record> __convertToSwagSections(const ChartData& chart);
 
-  // Adds each note to its section as returned by "write", which gets the note and its lane in this section.
+  // Adds each note to its section. "write" converts the note to the file's format; "lane" is the note's lane in this
+  // section.
   HIDDEN static void placeNotes(const ChartData& chart, const Array<Record>& sections,
                                 const std::function<Array<Value>(const ChartNote& note, int lane)>& write);
 };

@@ -5,7 +5,7 @@
 namespace jivo::backend::scripting {
 
 // Event pool: reuses one object per class of events until the next state switch, so that sending an event allocates
-// nothing. While that object is being delivered, get() returns a spare one.
+// nothing. While that object is being delivered, get() returns a spare object.
 class EventManager : public Object {
  public:
   static inline Array<Ref<events::CancellableEvent>> eventValues = Array<Ref<events::CancellableEvent>>::make();

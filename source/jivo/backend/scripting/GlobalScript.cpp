@@ -52,7 +52,7 @@ void eachField(const Value& owner, Do action) {
 const vscript::Interp* interpOf(const Function& listener) {
   auto* function = dynamic_cast<vscript::ScriptFunction*>(listener.object().get());
   vscript::Interp* interp = function ? function->interp.get() : nullptr;
-  // Each object of a script class has an interpreter of its own: find the script's.
+  // Each object of a script class has an interpreter of its own: find the one of the whole script.
   while (interp && interp->scriptClass) interp = interp->scriptClass->ogInterp;
   return interp;
 }
@@ -108,7 +108,7 @@ void GlobalScript::init() {
   ModsFolder::onModSwitch->add(onModSwitch);
   system::Conductor::onBeatHit->add(beatHit);
   system::Conductor::onStepHit->add(stepHit);
-  // Callbacks without arguments.
+  // Forwards a signal without arguments to the scripts' function "name".
   auto tell = [](const Ref<flixel::util::FlxTypedSignal>& signal, const char* name) {
     signal->add([name = String(name)] { call(name); });
   };
@@ -173,8 +173,8 @@ void GlobalScript::afterUpdate() {
 
 void GlobalScript::end() {
   endScript(std::exchange(scripts, nullptr));
-  // All screens are closed, so their listeners aren't needed either. Only the script of the Discord presence stays,
-  // because the next mod may have the same one.
+  // All screens are closed, so the listeners of their scripts are removed, too. Only those of the Discord presence's
+  // script stay: it keeps running if the next mod has the same one.
   dropListeners([](const vscript::Interp* interp) { return !isRunBy(interp, utils::DiscordUtil::script); });
 }
 

@@ -16,7 +16,9 @@ class GlobalScript : public Object {
   static void beatHit(int curBeat);
   static void stepHit(int curStep);
   static void onModSwitch(const String& newMod);
-  HIDDEN static void end();  // must be called while the mod's files, saved data and settings are still there
+  // Must be called before the mod's files, saved data and settings are unloaded, because the scripts' destroy() may use
+  // them.
+  HIDDEN static void end();
 
  private:
   static void afterUpdate();

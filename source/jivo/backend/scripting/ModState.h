@@ -9,7 +9,8 @@ namespace jivo::backend::scripting {
 class ModState : public MusicBeatState {
  public:
   using Self = ModState;
-  // Without a name it opens the last one again, with the same data: FlxG::resetState() passes no arguments.
+  // Without a name, the name and the data of the last ModState are used, because FlxG::resetState() passes no
+  // arguments.
   void construct(const String& name = nullptr, const Value& data = {});
 
   static inline String lastName;

@@ -15,7 +15,7 @@ class MultiThreadedScript : public Object,
  public:
   Ref<sys::thread::Thread> thread;
   Ref<Script> script;
-  Array<String> __variables;  // names of its own fields; all others are the script's variables
+  Array<String> __variables;  // fields of this class; all other names are the script's variables
   Value returnValue;
   bool callEnded = true;
 

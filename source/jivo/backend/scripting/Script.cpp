@@ -24,7 +24,7 @@ class RunningScript {
   explicit RunningScript(Script* script) : outer_(running) { running = script; }
   ~RunningScript() { running = std::move(outer_); }
   RunningScript(const RunningScript&) = delete;
-  // Whether the engine called, not another script.
+  // True if the engine called the script, false if another script did.
   bool isFirst() const { return !outer_; }
 
  private:
@@ -97,7 +97,7 @@ void Script::construct(const String& given) {
   assets::AssetPathParts parts(path.view());
   extension = parts.extension;
   fileName = path.view().substr(path.view().find_last_of("/\\") + 1);
-  // Set before the file is parsed, because errors in it must name the mod: each may have a global.hx.
+  // Set before the file is parsed: syntax errors must name the mod, because each mod may have a global.hx.
   if (String mod = assets::Paths::getLibFromLibFile(given); !mod.isEmpty())
     remappedNames.set(fileName, mod + ":"_s + fileName);
   onCreate(path);

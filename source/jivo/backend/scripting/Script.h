@@ -42,7 +42,7 @@ class Script : public flixel::FlxBasic {
   virtual void reload() {}
   virtual void trace(const Value& value);
   virtual Value call(const String& func, const Array<Value>& parameters = nullptr);
-  // Like a call by the engine, even while another script runs: an error is logged, not thrown to that script.
+  // Calls a function as the engine does, even while another script runs: an error is logged, not thrown to that script.
   HIDDEN void callIsolated(const String& func, const Array<Value>& parameters);
   virtual Ref<Script> loadFromString(const String&) { return this; }
   virtual void setParent(const Value&) {}

@@ -12,7 +12,7 @@ void addFromMods(const Ref<ScriptPack>& pack, const String& name) {
   const Array<String> mods = assets::ModsFolder::getLoadedMods();
   for (int i = 0; i < mods.length(); ++i) {
     const String mod = mods[i];
-    if (mods.indexOf(mod) < i) continue;  // an add-on has the same name as the mod, so both names mean the same file
+    if (mods.indexOf(mod) < i) continue;  // already loaded: an add-on with the mod's name selects the same file
     const Ref<Script> script = Script::create(assets::Paths::script(name + "/LIB_"_s + mod));
     if (script.as<DummyScript>()) continue;
     script->remappedNames.set(script->fileName, mod + ":"_s + script->fileName);

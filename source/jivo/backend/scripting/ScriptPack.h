@@ -21,7 +21,7 @@ class ScriptPack : public Script {
 
   void load() override;
   void reload() override;
-  // Skips scripts that have disabled themselves. Always returns null.
+  // Calls the function in all scripts, except those that have disabled themselves. Always returns null.
   Value call(const String& func, const Array<Value>& parameters = nullptr) override;
   void setParent(const Value& parent) override;
   Value get(const String& name) override;  // of the first script that has it
@@ -38,8 +38,8 @@ class ScriptPack : public Script {
   virtual void remove(const Ref<Script>& script) { scripts.remove(script); }
   virtual void insert(int position, const Ref<Script>& script);
   virtual void __configureNewScript(const Ref<Script>& script);
-  // Whether any script defines this function, and whether the source of any contains the word in quotes: then it
-  // probably handles an event or a stage element that the engine doesn't know.
+  // hasFunction(): whether any script defines this function. mentions(): whether any script's source contains the word
+  // in quotes; then that script probably handles an event or a stage element that the engine doesn't know.
   HIDDEN bool hasFunction(const String& func);
   HIDDEN bool mentions(const String& word);
   // Passes the event to one script after another, until one stops it with preventDefault().
@@ -49,7 +49,7 @@ class ScriptPack : public Script {
   void join(int position, const Ref<Script>& script);
   template <class Visit>
   void each(Visit visit) {
-    for (int i = 0; i < scripts.length(); ++i)  // scripts may be added meanwhile
+    for (int i = 0; i < scripts.length(); ++i)  // by index: visit() may add scripts
       if (const Ref<Script> script = scripts[i]; script && script != this) visit(script);
   }
 };

@@ -118,7 +118,7 @@ bool VScript::importFailedCallback(const Array<String>& path) {
     if (__importedPaths.contains(file)) return true;
     if (!Assets::exists(file)) continue;
     if (Ref<vscript::Expr> parsed = parse(Assets::getText(file), name + extension)) {
-      __importedPaths.push(file);  // before it runs: it may import itself
+      __importedPaths.push(file);  // added before the file runs: if it imports itself, it must not run again
       interp->exprReturn(parsed);
     }
     return true;
@@ -138,8 +138,8 @@ void VScript::reload() {
   onCreate(path);
   interp->publicVariables = old->publicVariables;
   interp->scriptObject = old->scriptObject;
-  // Timers and listeners of the old version keep running, and so may a state of one of its classes. They share this
-  // map, so that they create objects of the new classes.
+  // The old version's timers and listeners keep running, and the current screen may be an object of one of its classes.
+  // They share this map with the new version, so that they create objects of the new classes.
   interp->customClasses = old->customClasses;
   interp->customClasses.clear();
   // Variables set by the engine or a ScriptPack must exist before the new version runs.

@@ -13,7 +13,7 @@ using openfl::utils::Assets;
 using system::Logs;
 
 static std::vector<CustomShader*>& allShaders() {
-  static auto& all = *new std::vector<CustomShader*>();  // shaders may outlive static objects
+  static auto& all = *new std::vector<CustomShader*>();  // never freed: shaders may be destroyed after static objects
   return all;
 }
 

@@ -15,7 +15,7 @@ namespace jivo::backend::shaders {
 
 class JivoShader : public flixel::graphics::tile::FlxGraphicsShader, public vscript::IVScriptCustomBehaviour {
  public:
-  static const Array<String> __instanceFields;  // names of its own fields; all others are uniforms
+  static const Array<String> __instanceFields;  // fields of this class; all other names are uniforms
   String glslVer = "120"_s;
 
   // If a source is null, the default one is used.
@@ -26,8 +26,8 @@ class JivoShader : public flixel::graphics::tile::FlxGraphicsShader, public vscr
   String set_glVertexSource(const String& value) override;
   Value hget(const String& name) override;
   Value hset(const String& name, const Value& value) override;
-  // Reflection, which tweens use, accesses uniforms as scripts do. Without "accessors", readOwn() returns the
-  // ShaderParameter instead of its value.
+  // Let reflection access uniforms as scripts do, because tweens use reflection. Without "accessors", readOwn() returns
+  // the ShaderParameter instead of its value.
   HIDDEN bool readOwn(const String& name, bool accessors, Value& value) override;
   HIDDEN bool writeOwn(const String& name, bool accessors, const Value& value) override;
 

@@ -1,4 +1,4 @@
-// Scripts can change the whole engine. This undoes their changes before the next mod is loaded.
+// Scripts can change the whole engine: cleanEngine() undoes their changes before the next mod is loaded.
 #pragma once
 
 namespace jivo::backend::system {

@@ -157,7 +157,7 @@ void Conductor::update() {
   curMeasureFloat = curBeatFloat / beatsPerMeasure;
   const int oldStep = curStep, oldBeat = curBeat, oldMeasure = curMeasure;
   curStep = CoolUtil::floorInt(curStepFloat);
-  // A single step back is a correction of the audio clock, not a seek.
+  // A single step back is a correction of the audio clock, not a seek: beat and measure stay as they are.
   if (curStep == oldStep || int64_t{curStep} + 1 == oldStep) return;
   curBeat = CoolUtil::floorInt(curBeatFloat);
   __updateBeat = curBeat != oldBeat;

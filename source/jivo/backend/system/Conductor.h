@@ -23,8 +23,8 @@ class Conductor : public Object {
   static inline double beatsPerMeasure = 4;
   static inline double stepsPerBeat = 4;
 
-  // Reading it subtracts songOffset, setting it doesn't add it. While music plays, it is set to the music's time minus
-  // songOffset, so it reads as that time minus twice songOffset.
+  // The getter subtracts songOffset, but the setter doesn't add it. While music plays, the engine sets the position to
+  // the music's time minus songOffset, so the getter returns that time minus twice songOffset.
   STATIC_PROPERTY(double, songPosition);
   static double get_songPosition();
   static double set_songPosition(double value) { return position_ = value; }
@@ -47,7 +47,7 @@ class Conductor : public Object {
 
   static void init();
   static void reset();
-  static void setupSong(const Record& song);  // a chart
+  static void setupSong(const Record& song);  // "song": the chart
   static void mapBPMChanges(const Record& song);
   static void changeBPM(double newBPM, double beatsPerMeasure = 4, double stepsPerBeat = 4);
   static void update();

@@ -1,4 +1,4 @@
-// Controls that keys and buttons can be bound to, and input devices.
+// Game actions ("controls") to which keys and buttons can be bound, and input devices.
 #pragma once
 
 #include "runtime/runtime.h"

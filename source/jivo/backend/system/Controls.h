@@ -17,7 +17,7 @@ namespace jivo::backend::system {
 using flixel::input::actions::FlxActionDigital;
 using flixel::input::actions::FlxActionInput;
 
-// Property, field, name, key or button state that triggers it, control.
+// Columns: property, field, name of the action, state of the key or button that triggers the action, control.
 #define ACTIONS_OF_CONTROLS(ACTION)                                                  \
   ACTION(UP, _up, "up", PRESSED, UP)                                                 \
   ACTION(LEFT, _left, "left", PRESSED, LEFT)                                         \
@@ -77,7 +77,7 @@ class Controls : public flixel::input::actions::FlxActionSet {
   void construct(const String& name, const Ref<KeyboardScheme>& scheme = nullptr);
   void update() override { FlxActionSet::update(); }
 
-  // By the name of the action, not of the property: "note-left-press".
+  // Checks the action with this name, such as "note-left-press". It isn't the name of the property (NOTE_LEFT_P).
   bool checkByName(const String& name) { return byName.get(name)->check(); }
   // Returns the control's action; if it has three, the one for "held".
   Ref<FlxActionDigital> getActionFromControl(Null<Control> control);
@@ -100,14 +100,14 @@ class Controls : public flixel::input::actions::FlxActionSet {
   // Calls func(action, state) for each action of a control.
   void forEachBound(Null<Control> control, const Function& func);
 
-  // "buttonMap": buttons by control.
+  // Binds buttons of a gamepad. "buttonMap": buttons by control.
   void addGamepad(int id, const Map<Control, Buttons>& buttonMap);
   void addGamepadLiteral(int id, const Map<Control, Buttons>& buttonMap) { addGamepad(id, buttonMap); }
   void addDefaultGamepad(int id);
   void removeGamepad(int id = -1);
   void removeKeyboard();
   void removeDevice(const Ref<Device>& device);
-  // Adds the other set's bindings, of one device or of all, to the existing ones.
+  // Adds the bindings of "controls" to the existing ones. Without "device", copies those of all devices.
   void copyFrom(const Ref<Controls>& controls, const Ref<Device>& device = nullptr);
   void copyTo(const Ref<Controls>& controls, const Ref<Device>& device = nullptr) { controls->copyFrom(this, device); }
 

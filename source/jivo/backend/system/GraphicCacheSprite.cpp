@@ -11,7 +11,7 @@ void GraphicCacheSprite::construct() {
   nonRenderedCachedGraphics = Array<Ref<FlxGraphic>>::make();
   cachedGraphics = Array<Ref<FlxGraphic>>::make();
   FlxSprite::construct();
-  alpha = 0.00001;  // 0 wouldn't be drawn at all
+  alpha = 0.00001;  // with 0, nothing would be drawn, and no texture uploaded
 }
 
 void GraphicCacheSprite::cache(const String& path) { cacheGraphic(FlxG::bitmap->add(path)); }

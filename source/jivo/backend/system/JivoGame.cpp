@@ -15,8 +15,8 @@ static Ref<FlxState> withSameScripts(const Ref<FlxState>& state) {
   return make<Screen>(known->scriptName, known->data);
 }
 
-// FlxGame::recreate only knows C++ classes, and passes no arguments. A state of a script class needs that class,
-// and a screen that consists only of scripts needs their name and its data.
+// FlxGame::recreate only creates objects of C++ classes, without arguments. But a state of a script class must be
+// created from that class, and a ModState or ModSubState needs its name and data.
 Ref<FlxState> JivoGame::recreate(const Ref<FlxState>& state) {
   if (const Value scripted = vscript::CustomClassHandler::recreate(state.get()); !scripted.isNull())
     return scripted.to<Ref<FlxState>>();

@@ -54,7 +54,8 @@ void checkFolderDepth(const Ref<assets::IModsAssetLibrary>& mod, const String& w
           Level::ERROR, ConsoleColor::RED);
 }
 
-// A broken mod must not keep the others, or the game, from starting.
+// Mounts the library of a mod or add-on. Errors are only logged, because a broken mod must not prevent the others, or
+// the game, from starting.
 void mount(const String& root, const String& folderName, const String& name) {
   String path = root + folderName;
   std::string archive = files::find(path.str() + ".zip"), folder = files::find(path.view());
@@ -64,7 +65,7 @@ void mount(const String& root, const String& folderName, const String& name) {
                 Level::ERROR, ConsoleColor::RED);
   };
   try {
-    if (!folder.empty()) folder += '/';  // so that access() fails for a plain file
+    if (!folder.empty()) folder += '/';  // with the slash, access() fails if it is a file
     const bool unpacked = access(folder.c_str(), R_OK | X_OK) == 0;
     if (archive.empty() && !unpacked) report(std::strerror(errno));
     if (!archive.empty() && unpacked)
@@ -103,8 +104,8 @@ Ref<flixel::FlxState> firstScreen() {
 }
 
 // Static variables of scripts that are kept when the same mod is reloaded: numbers, strings and booleans. A script that
-// reloads the mod needs one as a flag, or it would do so endlessly. Objects, such as graphics and sounds, are
-// destroyed.
+// reloads the mod needs such a variable as a flag, or it would reload the mod endlessly. Objects, such as graphics and
+// sounds, are destroyed.
 Map<String, Value> plainStaticVariables() {
   auto plain = Map<String, Value>::make();
   for (const auto& [name, value] : scripting::Script::staticVariables)

@@ -36,7 +36,7 @@ void Notice::construct(const String& text, int milliseconds) {
 }
 
 void Notice::__enterFrame(int deltaTime) {
-  remaining_ -= std::min(deltaTime, 100);  // the long frame in which a screen opens must not use up its time
+  remaining_ -= std::min(deltaTime, 100);  // a long frame, in which a screen opens, must not use up the notice's time
   if (remaining_ <= 0) {
     parent->removeChild(this);
     return;

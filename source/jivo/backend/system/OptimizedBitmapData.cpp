@@ -11,8 +11,8 @@ void OptimizedBitmapData::__fromImage(const Ref<lime::graphics::Image>& image) {
   Ref<openfl::display::Stage> stage = openfl::Lib::current->stage;
   if (!image || !stage || !stage->context3D) return;
   if (lime::app::isMainThread()) return disposeImage();
-  // Scripts preload bitmaps on other threads, which have no graphics context and may still read the pixels. So this
-  // only uploads the texture, on the main thread, and keeps the pixels.
+  // A script is preloading the bitmap on another thread, which has no graphics context and may still read the pixels.
+  // So the main thread uploads the texture, and the pixels are kept.
   lime::app::onMainThread([loaded = Ref(this)] { loaded->getTexture(); });
 }
 

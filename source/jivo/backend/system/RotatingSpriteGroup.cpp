@@ -14,7 +14,7 @@ Ref<flixel::FlxSprite> RotatingSpriteGroup::recycleLoop(Class* objectClass, cons
       fresh = objectClass->create(nullptr, 0).to<Ref<flixel::FlxSprite>>();
     return fresh ? add(fresh) : nullptr;
   }
-  // Removed members leave empty slots.
+  // Reuses the first sprite, and moves it to the end. Removed members have left empty slots, which are skipped.
   for (int i = 0; i < all.length(); ++i) {
     Ref<flixel::FlxSprite> next = all.shift().as<flixel::FlxSprite>();
     all.push(next);

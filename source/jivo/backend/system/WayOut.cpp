@@ -33,7 +33,7 @@ using lime::ui::KeyCode;
 
 constexpr int kLong = 2000, kHint = 500, kTogether = 3000, kSlowFrame = 100;  // milliseconds
 
-// Includes the script's name, because all screens that consist only of scripts have the same class.
+// Name of the screen's class and of its script, because all screens that consist only of scripts have the same class.
 std::string nameOf(const Ref<FlxState>& screen) {
   const Ref<MusicBeatState> state = screen.as<MusicBeatState>();
   const Ref<MusicBeatSubstate> over = screen.as<MusicBeatSubstate>();
@@ -70,7 +70,8 @@ bool isCutscene() {
   return song && song->playsCutscene();
 }
 
-// Restarts what scripts have stopped, or it would be stopped in the next screen, too.
+// Restarts updates, keys, tweens, timers and the game's clock, which scripts may have stopped: otherwise the next
+// screen wouldn't react either.
 void wake() {
   FlxG::state->active = FlxG::state->exists = true;
   FlxG::keys->enabled = true;
@@ -105,7 +106,8 @@ class WayOut {
     };
     if (reaches(kHint)) showHint("Keep holding Escape", kLong - kHint);
     if (reaches(kLong)) leaveScreen();
-    // The same screen has opened again: it is the main menu, or a mod shows it instead of the menu that was requested.
+    // Opens the list of mods if the same screen has opened again: it is the main menu, or a mod shows it instead of the
+    // requested menu.
     if (leftScreen_ && FlxG::state.get() != leftScreen_ && nameOf(FlxG::state) == nameOf(leftScreen_)) {
       leftScreen_ = nullptr;
       menus::ModsState::open();

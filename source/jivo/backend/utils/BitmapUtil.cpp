@@ -10,7 +10,7 @@ namespace jivo::backend::utils {
 namespace {
 
 // Colour histogram of a bitmap, in the order in which the colours first occur. It is a hash table, because paintings
-// have hundreds of thousands of colours.
+// have hundreds of thousands of colours: searching a list would take too long.
 class Colours {
  public:
   struct Colour {

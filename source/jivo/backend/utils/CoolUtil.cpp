@@ -199,7 +199,8 @@ Array<Value> CoolUtil::clear(const Array<Value>& given) {
 
 Array<Value> CoolUtil::pushGroup(const Array<Value>& given, const Array<Value>& others) {
   Array<Value> array = given;
-  for (int i = 0, count = others.length(); i < count; ++i) array.push(others[i]);  // they may be the same array
+  // The length is read first: if both are the same array, it grows during the loop.
+  for (int i = 0, count = others.length(); i < count; ++i) array.push(others[i]);
   return array;
 }
 

@@ -35,7 +35,7 @@ using flixel::sound::FlxSound;
 class CoolUtil : public Object {
  public:
   // ---- Files. Failures are logged.
-  static bool safeSaveFile(const String& path, const Value& content, bool showErrorBox = true);  // whether it is saved
+  static bool safeSaveFile(const String& path, const Value& content, bool showErrorBox = true);  // true if saved
   static String addMissingFolders(const String& path);                                           // returns "path"
   static void deleteFolder(const String& path);  // deletes only its content; links are removed, not followed
   static Ref<FileAttributeWrapper> safeGetAttributes(const String& path, bool useAbsolute = true);
@@ -49,7 +49,7 @@ class CoolUtil : public Object {
   static Value parseJson(const String& assetPath);
   static Value parseJsonString(const String& text);
   HIDDEN static String assetText(const String& path);
-  static String getAtt(const Ref<Xml>& node, const String& name);  // null when it has none
+  static String getAtt(const Ref<Xml>& node, const String& name);  // null if it is missing
   static Class* getMacroAbstractClass(const String& className);    // companion class: the constants of an Abstract type
   static String getLastExceptionStack();
   static void openURL(const String& url);
@@ -89,7 +89,7 @@ class CoolUtil : public Object {
   static Array<Value> pushGroup(const Array<Value>& array, const Array<Value>& others);
 
   // ---- Music and sounds
-  // Also restarts the song clock, with the tempo from the .ini file beside the music, or defaultBPM.
+  // Plays music and restarts the song clock. The tempo is that of the .ini file beside the music, or defaultBPM.
   static void playMusic(const String& path, bool persist = false, int volume = 1, bool looped = true,
                         int defaultBPM = 102, const Ref<flixel::sound::FlxSoundGroup>& group = {});
   static void playMenuSong(bool fadeIn = false);  // unless music plays
@@ -104,7 +104,7 @@ class CoolUtil : public Object {
   static void preloadCharacter(const String& name, const String& spriteName = nullptr);
   static void resetSprite(const Ref<FlxSprite>& sprite, double x, double y);  // resets its properties, for reuse
   static void setSpriteSize(const Ref<FlxSprite>& sprite, double width, double height);
-  // Keeps the aspect ratio: covers the whole box ("fill") or fits into it.
+  // Scales a sprite without changing its aspect ratio: it covers the whole box ("fill") or fits into it.
   static void setUnstretchedGraphicSize(const Ref<FlxSprite>& sprite, int width, int height, bool fill = true,
                                         double maxScale = 0);
   static void cameraCenter(const Ref<flixel::FlxObject>& object, const Ref<flixel::FlxCamera>& camera,
@@ -112,7 +112,8 @@ class CoolUtil : public Object {
   static void switchAnimFrames(const Ref<flixel::animation::FlxAnimation>& a,
                                const Ref<flixel::animation::FlxAnimation>& b);
   static void copyColorTransform(openfl::geom::ColorTransform* to, openfl::geom::ColorTransform* from);
-  // "parts" are records of text and format. The format is a record of strings: color, font, size, bold ...
+  // Formats parts of a text. "parts" are records with "text" and "format"; a format is a record of strings: color,
+  // font, size, bold ...
   static Ref<flixel::text::FlxText> autoSetFormat(const Ref<flixel::text::FlxText>& text, const Array<Record>& parts);
 };
 

@@ -41,7 +41,7 @@ String sourceOf(const String& path) {
 double now() { return Sys::time() * 1000; }
 Value seconds(double milliseconds) { return std::trunc(milliseconds / 1000); }
 
-// Converts a presence to the chat client's format, which groups the fields. Missing ones are left out.
+// Converts a presence to the chat client's format, which groups the fields. Missing fields are left out.
 Record activityOf(const Record& data) {
   Record activity{{"type", 0}};
   const auto put = [&](Record to, const char* name, const char* field) {
@@ -94,7 +94,8 @@ Record activityOf(const Record& data) {
 
 void DiscordUtil::init() {
   reloadJsonData();
-  // Another mod may have a different script, but the same application id.
+  // Setting a new application id has already loaded the script. But another mod may have a different script for the
+  // same id.
   if (script && sourceOf(scriptPath()) != scriptSource_) loadScript();
   if (initialized) return;
   initialized = true;
@@ -129,7 +130,7 @@ void DiscordUtil::reloadJsonData() {
 String DiscordUtil::set_currentID(const String& id) {
   if (id == currentID_) return id;
   if (currentID_) shutdown();
-  currentID_ = id;  // before the script runs, which may set another one
+  currentID_ = id;  // set before the script runs, because the script may set another id
   client.open(id);
   stopThread = false;
   loadScript();

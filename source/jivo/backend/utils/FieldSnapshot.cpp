@@ -33,7 +33,8 @@ void refill(const Value& value, const Value& content) {
     map->clear();
     for (const auto& [key, item] : Map<Value, Value>(content.to<Ref<MapObject>>())) map->set(key, item);
   } else if (auto* signal = objectAs<FlxTypedSignal>(value.object())) {
-    for (const Function& listener : content.to<Array<Function>>()) signal->add(listener);  // ignores present ones
+    // add() ignores listeners that the signal still has.
+    for (const Function& listener : content.to<Array<Function>>()) signal->add(listener);
   }
 }
 

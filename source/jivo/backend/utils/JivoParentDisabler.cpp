@@ -26,7 +26,8 @@ Array<Ref<FlxTween>> withLivingTargets(const Array<Ref<FlxTween>>& tweens) {
   return wanted;
 }
 
-// Creates a new list, because the manager may be iterating over the old one.
+// Returns the paused tweens or timers to their manager. Creates a new list, because the manager may be iterating over
+// the old one.
 template <class T>
 void restore(Array<Ref<T>>& list, const Array<Ref<T>>& frozen, bool replace) {
   if (!frozen) return;

@@ -20,7 +20,7 @@ void MemoryUtil::clearMajor() {
 double MemoryUtil::getTotalMem() { return native::Windows::getTotalRam(); }
 
 String MemoryUtil::getMemType() {
-  // Only root may read this from the firmware, but udev has stored it in a readable file.
+  // Only root may read the memory type from the firmware, but udev has stored it in a readable file.
   std::string known = files::readText("/run/udev/data/+dmi:id").value_or("");
   constexpr std::string_view key = "MEMORY_DEVICE_0_TYPE=";
   size_t at = known.find(key);

@@ -14,16 +14,17 @@ namespace {
 using flixel::FlxG;
 using lime::app::Application;
 
-// From this time on (in the game's ticks), closing the window again ends the game: the player has read the question.
+// From this time on (in the game's ticks), closing the window again ends the game, because the player had time to read
+// the question.
 double answerable = 0;
 
 bool isAsked() {
   const Ref<flixel::FlxState> below = WindowUtils::question ? WindowUtils::question->_parentState : nullptr;
-  return WindowUtils::__triedClosing || (below && !below->_requestSubStateReset);  // the question isn't closing
+  return WindowUtils::__triedClosing || (below && !below->_requestSubStateReset);  // open, and not about to close
 }
 
-// Debounces closing: the second close ends the game only if the question has been visible for a moment, because a
-// double click closes twice, and a window in the background draws nothing.
+// Debounces closing: the second close ends the game only if the question has been visible for a moment. A double click
+// closes twice, and a window in the background draws nothing, so the player may not have seen the question.
 void onClose() {
   constexpr int kReadingTime = 500;  // milliseconds
   const bool asked = isAsked();

@@ -15,7 +15,8 @@ class WindowUtils : public Object {
   static inline bool preventClosing = true;
   static inline bool __triedClosing = false;
   static inline Function onClosing;  // called at each attempt to close the window
-  // The sub-state that asks whether to close, if there is one. Closing the window again confirms only while it is open.
+  // The sub-state that asks whether to close, if there is one. Closing the window again means "yes" only while this
+  // sub-state is open.
   HIDDEN static inline Ref<flixel::FlxSubState> question;
 
   STATIC_PROPERTY(String, winTitle);

@@ -23,7 +23,7 @@ class XMLImportedScriptInfo : public Object {
   static Ref<XMLImportedScriptInfo> prepareInfos(const Ref<Xml>& node,
                                                  const Ref<scripting::ScriptPack>& parentScriptPack,
                                                  const Function& onScriptPreLoad = {});
-  HIDDEN static bool isImport(const Ref<Xml>& node);  // whether an element names a script
+  HIDDEN static bool isImport(const Ref<Xml>& node);  // whether the element imports a script
   HIDDEN static String pathOf(const Ref<Xml>& node);  // path of the node's script; null if there is none
   static bool shouldLoadBefore(const Ref<Xml>& node);
 };

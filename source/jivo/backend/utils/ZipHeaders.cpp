@@ -29,7 +29,7 @@ Array<Record> extraFields(const Ref<Bytes>& bytes, bool utf8) {
 }  // namespace
 
 Record ZipHeaders::readEntryHeader() {
-  World::yield();  // there may be tens of thousands of entries
+  World::yield();  // lets other threads run: there may be tens of thousands of entries
   signature_ = next(4)->getInt32(0);
   if (signature_ == kDirectory || signature_ == kEnd) return nullptr;
   if (signature_ != kEntry) throwError("Invalid Zip Data");

@@ -1,5 +1,6 @@
-// Common code for packing and unpacking: run() executes a job and stores its error and its end in a ZipProgress. Jobs
-// run mostly without the global lock, so they throw a std::runtime_error instead of an Exception object.
+// Common code for packing and unpacking: run() executes a job, stores its error in a ZipProgress, and sets "done" at
+// the end. Jobs run mostly without the global lock, which objects need, so they throw a std::runtime_error instead of
+// an Exception object.
 #pragma once
 
 #include <stdexcept>

@@ -23,7 +23,7 @@ struct Packed {
   std::string name;
   bool compressed, isLink;
   size_t size;
-  Ref<Bytes> data;  // don't copy it without the global lock; null: read it from "position"
+  Ref<Bytes> data;  // copying this Ref needs the global lock; null: read from "position"
   int64_t position;
   size_t dataSize;
 };
@@ -55,7 +55,8 @@ class Unpacking {
     if (isFolder) return;
     if (entry.name.ends_with('/')) fail(entry.name, "is a folder with content");
     std::string_view content = contentOf(entry);
-    // Links are written as plain files. But safePathOf throws if one leads out of the folder: the archive is malicious.
+    // Symbolic links are written as plain files. If one leads out of the folder, the archive is malicious, and
+    // safePathOf() throws.
     if (entry.isLink)
       safePathOf(content.starts_with('/') ? std::string(content) : entry.name + "/../" + std::string(content));
     write(path, content);

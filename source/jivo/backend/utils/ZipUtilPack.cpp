@@ -54,7 +54,7 @@ Share compress(const Found* file, const Found* end) {
 }
 
 // Starts compressing the next files: on half of the cores, because the game continues meanwhile, and with a limit for
-// memory. Small files share a thread, because starting one takes longer than compressing them.
+// memory. Small files share a thread, because starting a thread takes longer than compressing a small file.
 std::vector<std::future<Share>> compressSome(const std::vector<Found>& found, size_t next) {
   const size_t most = std::max(std::thread::hardware_concurrency() / 2, 1u);
   std::vector<std::future<Share>> some;

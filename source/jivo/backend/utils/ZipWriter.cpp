@@ -17,8 +17,8 @@ std::string shared(const Record& entry, std::string_view name, uint32_t size, ui
   std::tm parts = time->local();
   const bool compressed = entry.get<bool>("compressed"_s);
   std::string out;
-  put(out, 2, 20);  // version needed to read it
-  put(out, 2, 0);   // flags
+  put(out, 2, 20);  // zip version needed to unpack the entry
+  put(out, 2, 0);   // general purpose flags
   put(out, 2, compressed ? 8 : 0);
   put(out, 2, parts.tm_hour << 11 | parts.tm_min << 5 | parts.tm_sec / 2);
   put(out, 2, std::clamp(parts.tm_year - 80, 0, 127) << 9 | (parts.tm_mon + 1) << 5 | parts.tm_mday);
@@ -26,7 +26,7 @@ std::string shared(const Record& entry, std::string_view name, uint32_t size, ui
   put(out, 4, size);
   put(out, 4, compressed ? static_cast<uint32_t>(entry.get<int>("fileSize"_s)) : size);
   put(out, 2, static_cast<uint32_t>(name.size()));
-  put(out, 2, 0);  // extra fields
+  put(out, 2, 0);  // length of the extra fields
   return out;
 }
 
@@ -53,9 +53,9 @@ void ZipWriter::writeEntryHeader(const Record& entry) {
 
   ++entries_;
   put(directory_, 4, 0x02014B50);
-  put(directory_, 2, 20);  // version that wrote it
+  put(directory_, 2, 20);  // zip version of the writer
   directory_ += header;
-  for (int field = 0; field < 3; ++field) put(directory_, 2, 0);  // comment, disk, attributes
+  for (int field = 0; field < 3; ++field) put(directory_, 2, 0);  // comment length, disk number, internal attributes
   put(directory_, 4, 0);
   put(directory_, 4, static_cast<uint32_t>(offset_));
   directory_ += name.view();
@@ -70,12 +70,12 @@ void ZipWriter::writeFile(const Record& entry) {
 void ZipWriter::writeCDR() {
   std::string end;
   put(end, 4, 0x06054B50);
-  put(end, 4, 0);  // disks
+  put(end, 4, 0);  // disk numbers
   put(end, 2, entries_);
   put(end, 2, entries_);
   put(end, 4, static_cast<uint32_t>(directory_.size()));
   put(end, 4, static_cast<uint32_t>(offset_));
-  put(end, 2, 0);  // comment
+  put(end, 2, 0);  // length of the archive comment
   write(directory_ + end);
   complete_ = true;
 }

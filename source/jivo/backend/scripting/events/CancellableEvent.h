@@ -36,9 +36,9 @@ class GUARDED CancellableEvent : public Object, public flixel::util::IFlxDestroy
   int deliveries_ = 0;
 };
 
-// An event is in use as long as a Delivery of it exists: if a script causes another event of the same class meanwhile,
+// Marks an event as in use while this object exists: if a script causes another event of the same class meanwhile,
 // EventManager returns a spare object. Script::call() creates a Delivery itself. A sender must create one if it sends
-// an event several times, or through a signal, and reads it afterwards.
+// an event several times, or through a signal, and reads its fields afterwards.
 class Delivery {
  public:
   explicit Delivery(const Ref<CancellableEvent>& event) : event_(event) {

@@ -11,7 +11,7 @@ namespace jivo::backend::scripting::events {
 
 class CountdownEvent : public CancellableEvent {
  public:
-  int swagCounter = 0;  // from 0
+  int swagCounter = 0;  // step of the countdown, from 0
   double volume = 0;
   OPTIONAL String soundPath;   // an asset id or a key for Paths::sound; null: no sound
   OPTIONAL String spritePath;  // an asset id or a key for Paths::image; null: no image

@@ -12,7 +12,7 @@ namespace jivo::backend::scripting::events {
 class NoteCreationEvent : public CancellableEvent {
  public:
   Ref<game::Note> note;
-  int strumID = 0;  // chooses the colour
+  int strumID = 0;  // lane: selects the colour
   OPTIONAL String noteType;
   int noteTypeID = 0;
   int strumLineID = 0;

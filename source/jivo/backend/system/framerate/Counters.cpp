@@ -22,7 +22,8 @@ void FramerateCounter::__enterFrame(int deltaTime) {
   Sprite::__enterFrame(deltaTime);
   double now = FlxG::elapsed == 0 ? 0 : 1 / FlxG::elapsed;
   lastFPS = CoolUtil::fpsLerp(lastFPS, now, 0.25);
-  // Adds a tolerance, because the smoothed rate approaches a steady one from below without ever reaching it.
+  // Adds a tolerance: the smoothed rate approaches a steady rate from below without ever reaching it, so a steady 60
+  // would be shown as 59.
   const std::string rate = std::to_string(Value(lastFPS + 1e-9).toInt());
   if (fpsNum->text.get().view() != rate) fpsNum->text = String(rate);
   fpsLabel->x = fpsNum->x + fpsNum->width;
@@ -40,7 +41,7 @@ void MemoryCounter::__enterFrame(int deltaTime) {
   if (alpha <= Framerate::kHidden) return;
   Sprite::__enterFrame(deltaTime);
   const double now = static_cast<double>(Heap::bytes());
-  if (now == std::exchange(memory, now)) return;  // the texts are still right
+  if (now == std::exchange(memory, now)) return;  // unchanged: the texts are up to date
   memoryPeak = std::max(memoryPeak, memory);
   memoryText->text = CoolUtil::getSizeString(memory);
   memoryPeakText->text = " / "_s + CoolUtil::getSizeString(memoryPeak);

@@ -98,7 +98,7 @@ void Framerate::__enterFrame(int deltaTime) {
   bgSprite->alpha = debugAlpha * 0.5;
   const auto& view = flixel::FlxG::scaleMode;  // screens set "offset" in game coordinates
   const auto& scale = view->scale;
-  const double size = std::min<double>({1, scale->x, scale->y});  // a small window has less room beside the notes
+  const double size = std::min<double>({1, scale->x, scale->y});  // small windows have less room beside the notes
   scaleX = scaleY = size;
   x = 10 * size + offset->x * scale->x;
   y = 2 * size + offset->y * scale->y + (offset->y > 0 ? view->offset->y.get() : 0);

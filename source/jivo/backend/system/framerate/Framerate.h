@@ -43,7 +43,7 @@ class Framerate : public Sprite {
   void __addCategory(const Ref<FramerateCategory>& category);
   void __enterFrame(int deltaTime) override;
 
-  // Fades the counters in a screen that has text below them; 1 is normal.
+  // Sets the opacity of the counters: 1, or less in screens that have text behind them.
   HIDDEN static void setCountersAlpha(double alpha);
   // Creates a text of the overlay: white, sized to its content, not selectable.
   HIDDEN static Ref<TextField> makeText(int size, bool multiline = false);

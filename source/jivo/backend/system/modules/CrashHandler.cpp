@@ -46,7 +46,7 @@ void CrashHandler::onError(const Value& message) { throwValue(message.toString()
 
 void CrashHandler::onUncaughtError(openfl::events::UncaughtErrorEvent* event) {
   static bool handling = false;
-  if (handling) std::_Exit(1);  // an error while showing one
+  if (handling) std::_Exit(1);  // another error, while the first one was being handled
   handling = true;
   Value error = event->error;
   String message = error.toString();

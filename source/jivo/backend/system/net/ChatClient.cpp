@@ -17,7 +17,7 @@ enum Kind { kHandshake, kFrame, kClose, kPing, kPong };
 constexpr size_t kHead = 8;
 constexpr uint32_t kLongest = 1 << 20;  // longer than any valid message
 
-// Both numbers are little-endian, like all machines that this runs on.
+// Both numbers are little-endian. All machines that the engine runs on are, too, so no conversion is needed.
 std::string head(uint32_t kind, uint32_t length) {
   std::string bytes(kHead, '\0');
   std::memcpy(bytes.data(), &kind, 4);
@@ -95,7 +95,7 @@ void ChatClient::command(const char* name, const Record& arguments, const char* 
 
 void ChatClient::flush() {
   ssize_t count = unsent_.empty() ? 0 : ::send(file_, unsent_.data(), unsent_.size(), MSG_NOSIGNAL);
-  if (count > 0) unsent_.erase(0, static_cast<size_t>(count));  // read() detects a closed connection
+  if (count > 0) unsent_.erase(0, static_cast<size_t>(count));  // errors ignored: read() detects a closed connection
 }
 
 bool ChatClient::read() {

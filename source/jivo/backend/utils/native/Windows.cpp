@@ -105,7 +105,7 @@ void Windows::setConsoleColors(int attribute) {
 void Windows::showMessageBox(const String& caption, const String& message, int icon) {
   std::string title = caption.str();
   std::string text = message.str();
-  World::Unlock unlock;  // the player may take an hour to read it
+  World::Unlock unlock;  // other threads go on while the player reads the message
   std::fprintf(stderr, "%s\n%s\n", title.c_str(), text.c_str());
   if (lime::app::isMainThread()) return show(title, text, icon);
   if (showBeside(title, text, icon)) return;

@@ -1,5 +1,5 @@
 // Functions of the operating system. The names are those of another system, because mods use them. None of them throws:
-// what isn't possible is ignored, or the result shows it.
+// if something isn't possible, it is ignored, or the return value says so.
 #pragma once
 
 #include "jivo/backend/utils/MessageBoxIcon.h"
@@ -13,7 +13,7 @@ class Windows : public Object {
     ::trace("test", "source/jivo/backend/utils/native/Windows", 120);
   };
 
-  static void allocConsole() {}  // a program started from a terminal has one
+  static void allocConsole() {}  // not needed: a program started from a terminal has a console
   static void clearScreen();
   // Returns DIRECTORY, READONLY (nobody may write) and HIDDEN (the name begins with a dot), or NORMAL if none of them
   // applies. -1: there is no such file.
