@@ -44,7 +44,7 @@ void EditorPicker::create() {
   bg->alpha = 0;
   add(bg);
 
-  cursorBefore_ = FlxG::mouse->visible;  // the rows make the cursor visible
+  cursorBefore_ = FlxG::mouse->visible;  // restored in destroy(), because the rows make the cursor visible
   optionHeight = static_cast<double>(FlxG::height) / options.length();
   for (int i = 0; i < options.length(); ++i) {
     auto row = make<EditorPickerOption>(options[i].get<String>("name"), options[i].get<int>("iconID"), optionHeight);
@@ -100,7 +100,7 @@ void EditorPicker::accept() {
 }
 
 void EditorPicker::leave(const Value& screen) {
-  const Ref<Class> type = screen.to<Ref<Class>>();  // null if a script's entry has a screen instead of its class
+  const Ref<Class> type = screen.to<Ref<Class>>();  // null if a script's entry contains a screen object, not a class
   const auto next = (type ? type->create(nullptr, 0) : screen).to<Ref<flixel::FlxState>>();
   if (next)
     FlxG::switchState(next);

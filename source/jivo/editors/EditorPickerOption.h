@@ -8,7 +8,7 @@ class Alphabet;
 
 namespace jivo::editors {
 
-// A row of the list of editors. While it is selected its icon shows, and a bar slides in behind it.
+// A row of the list of editors. While it is selected, it also shows its icon and a highlight bar.
 class EditorPickerOption : public flixel::group::FlxTypedSpriteGroup {
  public:
   using Self = EditorPickerOption;

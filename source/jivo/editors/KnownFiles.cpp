@@ -12,7 +12,7 @@
 
 namespace jivo::editors {
 
-// The canonical path, because one file has many names: file dialogs return absolute paths, for example.
+// Returns the canonical path, so that a relative and an absolute path to the same file give the same key.
 static std::string keyOf(const String& path) {
   std::error_code ignored;
   return std::filesystem::weakly_canonical(files::resolveForWriting(path.view()), ignored).string();
@@ -26,8 +26,8 @@ void KnownFiles::recordContent(const String& path) {
   files_[keyOf(path)] = {hashOf(files::readText(path.view()).value_or("")), nullptr, nullptr};
 }
 
-// Keeps the values of the first call: later changes may have been saved to another file, so the "same" of a later call
-// may not match this file.
+// Does nothing if the file is already guarded. A second "same" could contain changes that were saved only to another
+// file: save() would skip this file, although those changes are missing in it.
 void KnownFiles::guard(const String& path, const String& same, const String& why) {
   if (File& file = files_[keyOf(path)]; !file.guardReason) file = {file.content, why, same};
 }
@@ -68,7 +68,8 @@ Refusal KnownFiles::save(std::vector<Draft> drafts) {
 
 void KnownFiles::resolveRefusal(const Ref<flixel::FlxState>& screen, const Refusal& refusal, const Function& retry) {
   if (!refusal.file) return reportSaveError(screen, refusal.why);
-  // During "Save & Exit", repeats all of that after the answer, not only "retry".
+  // During "Save & Exit", restart that command after the answer: "retry" would only save, and the editor would stay
+  // open.
   const Function next = SaveWarning::retrySave ? SaveWarning::retrySave : retry;
   const auto overwrite = [this, path = refusal.file, next] {
     recordContent(path);

@@ -29,9 +29,10 @@ struct Refusal {
 class KnownFiles {
  public:
   void recordContent(const String& path);
-  // From now on, save() refuses to overwrite this file until the player agrees. "why" is the reason that is shown; the
-  // default is that "Save as" wrote to another file, perhaps to keep this one. "same" is what the editor would write if
-  // nothing had changed since, or null: save() skips the file as long as the text to write is equal to that.
+  // From now on, save() refuses to overwrite this file until the player agrees: after "Save as" to another file, the
+  // player may want to keep this one as it is. "why" is shown in the question; the default fits this case. "same" is
+  // the text that the editor would write now, or null: save() skips the file while the text to save is still equal to
+  // "same".
   void guard(const String& path, const String& same, const String& why = kElsewhere);
   bool isGuarded(const String& path) const;
   String whyConfirm(const String& path) const;  // why the player must confirm overwriting this file, or null

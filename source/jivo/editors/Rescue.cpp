@@ -17,10 +17,10 @@ using flixel::FlxG;
 void Rescue::init() {
   lime::app::Application::current->onExit->add(onExit);
   FlxG::signals->postStateSwitch->add([] {
-    if (!SaveWarning::showWarning) autosave();  // otherwise the new screen asks about the changes
+    if (!SaveWarning::showWarning) autosave();  // otherwise the new screen has the changes, and asks before leaving
   });
-  // A script that hangs in a playtest may make the player kill the game, so autosave now. Not in an editor, whose data
-  // may be half changed.
+  // Autosave when a script hangs in a playtest, because the player may kill the game. Not when a script hangs in an
+  // editor: it may have made only half of a change to the data.
   vscript::Machine::onStandstill = [] {
     if (!ui::UIState::state) autosave();
   };

@@ -15,10 +15,10 @@ class Rescue {
   static void autosave();  // calls "save" and shows its message, unless the player has discarded the changes
   static void onExit();    // called when the program exits: saves the input of open dialogs, too
 
-  // Discards unsaved changes as soon as the game switches to "next"; null: at once, because the game exits. Called when
-  // the player has agreed to that, or when nothing is unsaved.
+  // Discards unsaved changes when the game switches to "next", or at once if "next" is null, because the game exits
+  // then. Call this only if the player has agreed, or if nothing is unsaved.
   static void discardOnSwitch(const Ref<flixel::FlxState>& next);
-  static bool isDiscarded();  // true from that switch on; stays false if a script vetoes it
+  static bool isDiscarded();  // true as soon as that switch begins; stays false if a script vetoes the switch
 
  private:
   static inline Ref<flixel::FlxState> next_;

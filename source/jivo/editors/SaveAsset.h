@@ -9,8 +9,8 @@ namespace jivo::editors {
 // Returns why the game would ignore a file that is saved for this asset: the mod is a zip file, or an add-on contains
 // the same asset. Null if it wouldn't.
 String whyIgnored(const String& asset);
-// Returns what "Save As" proposes: "own" (the path of the asset's file in the mod), or the add-on's file if that hides
-// it. If the file is in a zip file, only its name.
+// Returns the path that "Save As" proposes: "own" (the asset's path in the mod), or the path of an add-on's file that
+// hides it. Returns only the file name if the mod or the add-on is a zip file.
 String proposedFile(const String& asset, const String& own);
 
 // Returns the folder for autosaves: "mod" + "below" + "/autosaves/". For a zipped mod it is in the game's own folder,

@@ -20,14 +20,16 @@ void SaveSubstate::construct(const String& data, const SaveSubstateOptions& opti
   this->saveOptions = saveOptions ? saveOptions : Map<String, Value>::make();
 }
 
-// Returns the folder, or its nearest parent that exists, because the file dialog can't open in a missing folder.
-// Creating the folder just for the dialog could leave an empty one for a song, which would hide the game's songs.
+// Returns the folder, or its nearest parent that exists, because the file dialog can't open in a missing folder. The
+// folder isn't created for the dialog: if the player cancelled, an empty song folder would stay in the mod, and the
+// menus would no longer list the game's songs.
 static String nearestExistingFolder(String folder) {
   while (!folder.isEmpty() && files::find(folder.view()).empty()) folder = Path::directory(folder);
   return folder;
 }
 
-// Adds the extension if the player left it out, because nothing reads a file without it. "Extensions" may be "ogg,wav".
+// If the path has none of the extensions (a list such as "ogg,wav"), adds the first one, because nothing reads a file
+// without it.
 static String withExtension(const String& path, const String& extensions) {
   const Array<String> known = extensions.toLowerCase().split(",");
   return extensions.isEmpty() || known.contains(Path::extension(path).toLowerCase()) ? path : path + "."_s + known[0];

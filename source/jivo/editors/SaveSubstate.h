@@ -20,9 +20,9 @@ class SaveSubstate : public backend::MusicBeatSubstate {
   SaveSubstateOptions options;
   String data;
   Ref<flixel::FlxCamera> cam;   // not used by the engine
-  Function onSaved;             // (path), called after the file was saved
-  HIDDEN Function dataFor;      // (path), returns the text to save if that depends on the path
-  HIDDEN Function saveInstead;  // (path), returns true if it has saved the file itself; then onSaved isn't called
+  Function onSaved;             // called with (path) after the file was saved
+  HIDDEN Function dataFor;      // called with (path), returns the text to save if that depends on the path
+  HIDDEN Function saveInstead;  // called with (path); if it returns true, it has saved the file: onSaved isn't called
 
   void create() override;
   void update(double elapsed) override;

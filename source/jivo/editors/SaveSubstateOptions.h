@@ -10,7 +10,7 @@ class SaveSubstateOptions : public RecordView {
  public:
   using RecordView::RecordView;
   String defaultSaveFile() const { return get("defaultSaveFile"_s, ""_s); }
-  String saveExt() const { return get<String>("saveExt"_s); }  // without dot; null: that of defaultSaveFile
+  String saveExt() const { return get<String>("saveExt"_s); }  // without dot; null: the extension of defaultSaveFile
 };
 
 }  // namespace jivo::editors

@@ -31,8 +31,8 @@ using ui::WarningButtonDef;
 
 Ref<FlxSubState> latestQuestion;  // the sub-state that shows the last question
 
-// Whether the question may replace this sub-state, because it holds no user input: a context menu, the wait for the
-// system's file dialog, or an earlier question.
+// Whether the question may replace this sub-state. True for those without user input: a context menu, the sub-state
+// that waits for the system's file dialog, or an earlier question.
 bool isReplaceable(const Ref<FlxSubState>& open) {
   return open.as<ui::UIContextMenu>() || open.as<SaveSubstate>() || open == latestQuestion;
 }
@@ -43,7 +43,7 @@ FlxState* topmost() {
   return top;
 }
 
-// Returns the topmost dialog with input, or the next one below "above".
+// Returns the topmost dialog with unsaved input. With "above", returns the next one below that dialog.
 Ref<UISubstateWindow> openDialog(const Ref<UISubstateWindow>& above = nullptr) {
   Ref<UISubstateWindow> found;
   for (Ref<FlxState> at = FlxG::state; at && at != above; at = at->subState) {
@@ -55,8 +55,8 @@ Ref<UISubstateWindow> openDialog(const Ref<UISubstateWindow>& above = nullptr) {
 
 bool isUnsaved() { return SaveWarning::showWarning || openDialog(); }
 
-// Whether a transition is running: a dialog opened now would close with it. A transition that a script keeps open after
-// its animation doesn't count, or the game could never be closed.
+// Whether a transition is running. Then the question must wait, because it would close together with the transition. A
+// transition that a script keeps open after its animation doesn't count, or the game could never be closed.
 bool isTransitionRunning() {
   if (MusicBeatTransition::isSwitchPending()) return true;
   const auto transition = FlxG::state->subState.as<MusicBeatTransition>();
@@ -64,8 +64,8 @@ bool isTransitionRunning() {
   return transition->transitionTween && !transition->transitionTween->finished;
 }
 
-// Repeats the request after the transition. addOnce() ignores duplicates, so several attempts lead to one question.
-// close() checks again whether anything is unsaved.
+// Waits for the end of the transition, then requests again to close the window or to leave the editor. addOnce()
+// ignores duplicates, so several requests lead to one question. close() checks again whether anything is unsaved.
 template <bool closingWindow>
 void askAfterTransition() {
   if (isTransitionRunning())
@@ -143,13 +143,13 @@ void SaveWarning::ask(const Ref<FlxSubState>& question, bool closingWindow) {
       for (const Ref<FlxState>& each : running) each->persistentUpdate = true;
     });
   });
-  // A context menu that was requested in this frame won't open, because the question replaces it. It must not count as
-  // open.
+  // The question replaces a context menu that was requested in this frame, so that menu never opens. Without this call
+  // it would still count as the current menu.
   if (ui::UIState::state) ui::UIState::state->closeCurrentContextMenu();
   FlxState* const top = topmost();
   top->openSubState(question);
-  // A script may replace the question with one of its own. If it cancels all sub-states, open the question anyway:
-  // without it the changes would be lost, or the game couldn't be closed any more.
+  // A script may replace the question with its own sub-state. If the script cancels every sub-state, open the question
+  // anyway: otherwise the changes would be lost, or the game couldn't be closed any more.
   if (!top->_requestedSubState) top->FlxState::openSubState(question);
   latestQuestion = top->_requestedSubState;
   WindowUtils::question = closingWindow ? latestQuestion : nullptr;

@@ -19,7 +19,7 @@ class SaveWarning : public Object {
   STATIC_PROPERTY(bool, showWarning);       // true while the editor has unsaved changes; setting it opens no dialog
   static inline Ref<Class> selectionClass;  // the screen to go back to
   static inline Function saveFunc;          // saves everything; must call dialog::refuse if it can't
-  static inline Function warningFunc;       // (closingWindow), for screens that ask in their own way
+  static inline Function warningFunc;       // called with (closingWindow), for screens that ask in their own way
 
   // Repeats "Save & Exit"; null unless that is in progress. If saving requires an answer from the player first
   // (overwrite a file?), call this after the answer, to continue saving and leaving.

@@ -28,7 +28,7 @@ class CharacterAnimScreen : public ui::UISubstateWindow {
   Ref<ui::UINumericStepper> offsetYStepper;
   Ref<ui::UIButton> saveButton;
   Ref<ui::UIButton> closeButton;
-  Function onSave;  // (data), null if creating an animation was cancelled
+  Function onSave;  // called with (data), or with null if the player cancelled a new animation
 
   void create() override;
   virtual void saveAnimData();

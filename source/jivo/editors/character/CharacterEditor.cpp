@@ -84,7 +84,7 @@ void CharacterEditor::create() {
   for (const Ref<Xml>& node : file->children)
     if (node->nodeType == Xml::Comment) leadingComments_ = leadingComments_ + node->toString() + "\n";
   SaveWarning::saveFunc = whileAlive(this, [this] { _file_save(); });
-  Rescue::autosave();  // a script may have opened this screen while another editor had unsaved changes
+  Rescue::autosave();  // for the previous editor: a script may have left it with unsaved changes
   Rescue::save = whileAlive(this, [this] { return rescue(); });
   makeMenu();
 
@@ -119,7 +119,8 @@ void CharacterEditor::create() {
   backend::utils::DiscordUtil::call("onEditorLoaded", {"Character Editor", __character});
 }
 
-// Centres the character in the area that the windows leave free. Its own position is meant for a stage.
+// Scrolls so that the character is in the centre of the area that no window covers. Its position in the file is meant
+// for a stage, not for this screen.
 void CharacterEditor::showWhole() {
   auto bounds = character->getScreenBounds(nullptr, charCamera);
   double middleX = bounds->width / 2, middleY = bounds->height / 2;
@@ -206,7 +207,7 @@ void CharacterEditor::update(double elapsed) {
     if (!subState) showOpenError();
     return;
   }
-  if (order_ && !FlxG::mouse->pressed) recordOrder();  // its own undo step, before a shortcut changes something else
+  if (order_ && !FlxG::mouse->pressed) recordOrder();  // adds the drag's undo step before that of a shortcut
   const bool dragging = characterAnimsWindow->dragging || dragged_;
   if (FlxG::keys->justPressed->ANY && !dragging && UIUtil::processShortcuts(topMenu) && order_) order_ = animNames();
   updateInfoText();
@@ -229,7 +230,7 @@ void CharacterEditor::updateInfoText() {
 }
 
 void CharacterEditor::moveView() {
-  // Relative to the window, because charCamera moves and zooms under the mouse.
+  // Measure the mouse's movement with uiCamera, because charCamera itself moves and zooms.
   const double oldX = mouse_->x, oldY = mouse_->y;
   FlxG::mouse->getScreenPosition(uiCamera, mouse_);
   const double size = UIUtil::isHeld() ? 1 / charCamera->zoom : 0;

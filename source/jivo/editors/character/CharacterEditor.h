@@ -76,7 +76,7 @@ class CharacterEditor : public ui::UIState {
   virtual void _char_remove_anim(const Value& option = {});
   virtual void _char_edit_info(const Value& option = {});
 
-  // Animations are records as XMLUtil::extractAnimFromXML makes them.
+  // Animations are passed as records in the format of XMLUtil::extractAnimFromXML.
   virtual void createAnimWithUI();
   virtual void editAnimWithUI(const String& name);
   virtual void createAnim(const Record& animData, int animID = -1, bool addToUndo = true);  // -1: at the end
@@ -132,12 +132,12 @@ class CharacterEditor : public ui::UIState {
   void showFrameOffset();
   void define(const Record& animData);
   void restoreOffsets(const Map<String, Ref<Point>>& offsets);
-  String currentAnim();  // the animation that plays, or that is selected but has no frames
+  String currentAnim();  // the playing animation; if none plays, the highlighted one
   KnownFiles files_;
   String path_;  // of the character's file
   String autosaveFolder_;
-  String leadingComments_ = "";  // before the root element of the file
-  Array<String> order_;          // of the animations at the last press of the mouse, to detect a drag in the list
+  String leadingComments_ = "";  // XML comments before the file's root element, kept when saving
+  Array<String> order_;          // animation names at the last mouse press, to detect that a drag reordered the list
   Ref<Point> mouse_;
   String highlightedAnim_;                   // animation whose row is highlighted
   String dragged_;                           // animation whose offset the mouse drags (with Shift), or null

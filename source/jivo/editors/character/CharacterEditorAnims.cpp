@@ -72,7 +72,7 @@ void CharacterEditor::showFrameOffset() {
   place->putWeak();
 }
 
-// The character keeps and modifies the record, so it gets a copy.
+// Adds or replaces the animation. Passes a copy of the record, because the character keeps and modifies it.
 void CharacterEditor::define(const Record& animData) {
   character->removeAnimation(animData.get<String>("name"));
   XMLUtil::addAnimToSprite(character, animData.copy());

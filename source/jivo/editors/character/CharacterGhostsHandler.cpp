@@ -28,7 +28,8 @@ void CharacterGhostsHandler::pose(const Ref<Character>& ghost, const String& ani
 
 void CharacterGhostsHandler::createGhost(const String& anim) {
   removeGhost(anim);
-  // Without "switchAnims", as for the edited character: left and right animations stay as in the file.
+  // The last argument, "switchAnims", is false as for the edited character. Otherwise the ghost could show the left
+  // animation as the right one.
   auto ghost = make<Character>(0, 0, character->curCharacter, false, false);
   ghost->debugMode = true;  // else it would go back to dancing
   rebuild(ghost, character->xml);

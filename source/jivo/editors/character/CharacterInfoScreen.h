@@ -44,7 +44,7 @@ class CharacterInfoScreen : public ui::UISubstateWindow {
   Ref<ui::UICheckbox> isPlayerCheckbox;
   Ref<ui::UIButton> saveButton;
   Ref<ui::UIButton> closeButton;
-  Function onSave;  // (Xml), null if the dialog was closed without saving
+  Function onSave;  // called with (xml), or with null if the dialog was closed without saving
 
   void create() override;
   virtual void updateIcon(const String& icon);

@@ -86,7 +86,8 @@ void ChartCreationScreen::changeSpeed(const String& text) {
   scrollSpeedTextBox->__onChange(text);
   const double speed = scrollSpeedTextBox->value;
   eachLine([&](const Ref<StrumLineButton>& line) {
-    // The default lines have a speed of their own. They follow the chart's as long as both are equal.
+    // The default strum lines have their own speed, which is equal to the chart's at first. It changes together with
+    // the chart's until the player enters a different one.
     const bool same = speed != before && line->scrollSpeedStepper->value == before;
     if (same || line->usesChartscrollSpeed->checked) line->scrollSpeedStepper->value = speed;
   });

@@ -20,7 +20,7 @@ class ChartCreationScreen : public ui::UISubstateWindow {
   using Self = ChartCreationScreen;
   void construct(const Function& onSave = {});
 
-  Function onSave;  // (name, chart)
+  Function onSave;  // called with (name, chart)
   Array<String> charFileList = Array<String>::make();
   Ref<ui::UITextBox> difficultyNameTextBox;
   Ref<ui::UINumericStepper> scrollSpeedTextBox;

@@ -47,7 +47,8 @@ void ChartDataScreen::saveInfo() {
   const Value old = chart["scrollSpeed"_s];
   chart.set("stage"_s, stageTextBox->label->text.get());
   chart.set("scrollSpeed"_s, dialog::commitInput(scrollSpeedStepper));
-  // The strum lines of new charts have a speed of their own, equal to the chart's: keep it equal.
+  // In new charts each strum line has its own speed, equal to the chart's. If it is still equal, it changes together
+  // with the chart's.
   for (const Ref<CharterStrumline>& head : heads)
     if (!old.isNull() && head->strumLine["scrollSpeed"_s] == old)
       head->strumLine.set("scrollSpeed"_s, chart["scrollSpeed"_s]);

@@ -31,8 +31,8 @@ using options::Options;
 const String kShared = "ofAllDifficulties";  // marks shared events while the chart is open
 const Array<String> kTempo{"bpm", "stepsPerBeat"};
 
-// Copies of the chart's current events, by the file in which they belong: "own" in the chart's file, "shared" in
-// events.json. saved_.events contains the shared ones as last saved.
+// Copies of the chart's current events, separated by the file that stores them: "own" for the chart's file, "shared"
+// for events.json. To detect unsaved shared events, compare sharedText() with saved_.events.
 struct SavedEvents {
   explicit SavedEvents(OwnEvents where) {
     for (const ChartEvent& event : ChartFiles::chart().events()) {
@@ -138,8 +138,8 @@ String ChartFiles::readFolder() {
   return file ? Path::directory(Path::directory(file)) : ""_s;
 }
 
-// Whether the path is in the song's folder. The game reads events.json with every chart there, so such a chart must not
-// repeat its events.
+// Whether the path is in the song's folder. The game reads events.json with every chart there, so a chart that is saved
+// there must not contain the same events.
 bool ChartFiles::isInSong(const String& path) {
   for (const String& folder : {ChartFiles::folder(), readFolder()}) {
     std::error_code ignored;
@@ -154,7 +154,7 @@ String ChartFiles::proposal(const String& file) {
   const String chart = proposedFile(Paths::chart(song(), difficulty()), chartFile());
   const String song = Path::directory(Path::directory(chart)), path = song + "/"_s + file;
   if (song.isEmpty()) return Path::withoutDirectory(file);
-  // Don't create the song's folder for an export alone: a mod's song folders hide the game's songs in the menus.
+  // An export must not create the song's folder: if a mod has song folders, the menus no longer list the game's songs.
   const bool isRead = files::isFolder(song.view()) || path == chartFile() || path == metaFile();
   return isRead ? path : open_.root + "/"_s + file;
 }
@@ -196,8 +196,9 @@ String ChartFiles::chartText(OwnEvents own) {
   return text(forFile(ownMeta(), hasNone ? nullptr : events));
 }
 
-// A chart file that also contains the unsaved shared events: Chart::parse uses them as long as events.json has the old
-// ones. They are left out if another program has changed events.json: then that program's version counts.
+// Returns the text of a chart file that also contains the unsaved shared events. Chart::parse uses them while
+// events.json still contains the old ones. If another program has changed events.json, they are left out, because that
+// program's version counts.
 String ChartFiles::wholeText(const Record& meta, OwnEvents own) {
   const SavedEvents events(own);
   ChartData chart = forFile(meta, events.own);
@@ -235,7 +236,8 @@ ChartFiles::Work ChartFiles::chartWork(OwnEvents own, bool withMeta) {
   // contain metadata of this chart alone.
   if (const String path = folder() + "/meta.json"_s, asset = assetOf("meta"_s); files::find(path.view()).empty())
     drafts.push_back({path, hasAsset(asset) ? openfl::utils::Assets::getText(asset) : metaText()});
-  // The notes are saved with their times at the new tempo: with the old one they would be off the grid.
+  // If the tempo has changed, save the metadata, too: the notes' new times belong to the new tempo, and would be off
+  // the grid with the old one.
   if (withMeta || !only(kTempo, changedMeta()).fields().isEmpty()) {
     drafts.push_back({metaFile(), metaFileText()});
     saved.meta = songMeta();
@@ -250,7 +252,8 @@ ChartFiles::Work ChartFiles::chartWork(OwnEvents own, bool withMeta) {
 
   const Draft chart{chartFile(), chartText(own)};
   if (!known.needsWrite(chart)) return work;
-  // Until the other files are written, the chart's file contains their changes, too, like an autosave.
+  // First write the chart's file with the changes of all files, like an autosave: then a crash before the others are
+  // written loses nothing.
   if (!drafts.empty()) drafts.insert(drafts.begin(), {chart.path, wholeText(joined(ownMeta(), changedMeta()), own)});
   drafts.push_back(chart);
   saved.meta = joined(saved.meta, ownMeta());
@@ -332,7 +335,7 @@ void ChartFiles::makeOwn(ChartEvent event) { event.remove(kShared); }
 
 // ---- Autosaves
 
-// Doesn't create the song's folder: a mod's song folders hide the game's songs in the menus.
+// Doesn't create the song's folder: if a mod has song folders, the menus no longer list the game's songs.
 String ChartFiles::autosaveFolder() {
   return editors::autosaveFolder(files::isFolder(folder().view()) ? folder() : open_.root);
 }
@@ -350,7 +353,8 @@ void ChartFiles::notifyNewerAutosave() {
 
 String ChartFiles::autosavePath(const String& name) { return autosaveFolder() + name + ".json"_s; }
 
-// The autosave contains changed metadata itself, because fields in a chart's file override the song's.
+// Writes the changed metadata into the autosave, too. Fields in a chart's file override those of meta.json, so this one
+// file is enough to restore everything.
 String ChartFiles::writeAutosave(String& name) {
   if (open_.damaged) return whyNotSavable();
   return editors::writeAutosave(autosaveFolder(), name, ".json"_s,

@@ -36,7 +36,7 @@ class ChartFiles {
   static const String& difficulty() { return open_.difficulty; }
 
   static inline bool isFullyLoaded = false;                            // the whole chart is on the editor's grid
-  static bool isDamaged() { return open_.damaged || !isFullyLoaded; }  // or partly loaded: its file isn't overwritten
+  static bool isDamaged() { return open_.damaged || !isFullyLoaded; }  // or partly loaded: saving would lose the rest
 
   static String folder();  // the song's folder for saving, which may not exist yet
   static String chartFile();
@@ -55,8 +55,8 @@ class ChartFiles {
   // True if the chart's file must be saved together with the changed metadata: because the tempo changed, and with it
   // the times of the notes, or because that file contains a changed field itself.
   static bool isMetaInChart();
-  // Whether automatic saves (only these) must not overwrite the chart's file: after "Save as", or if the chart was
-  // saved without its events.
+  // Whether automatic saves must not overwrite the chart's file, but write an autosave: after "Save as", or if the
+  // chart was saved without its events.
   static bool isOverwriteBlocked() { return saved_.lacksEvents || known.isGuarded(chartFile()); }
   static void makeOwn(backend::chart::ChartEvent event);  // the event then belongs to this difficulty alone
 
@@ -75,7 +75,7 @@ class ChartFiles {
 
   // Autosaves: chart files that contain all unsaved changes, including those for the song's other files. To restore
   // one, the player copies it over the chart's file.
-  static String newAutosaveName();  // unused, without ".json"
+  static String newAutosaveName();  // a name that no file has yet, without ".json"
   static void notifyNewerAutosave();
   static String autosavePath(const String& name);
   // Returns the error, or null. Changes the name if another instance of the game has taken it meanwhile.
@@ -93,11 +93,11 @@ class ChartFiles {
   struct Saved {
     Record meta;       // the song's metadata, as merged from its files
     String events;     // text of events.json; null if that is outdated or unknown, so that the next save writes it
-    bool lacksEvents;  // the player saved the chart's file without them
+    bool lacksEvents;  // the player saved the chart's file without its events
   };
   struct Work {
     std::vector<Draft> drafts;
-    Saved saved;  // the value of saved_ after they are written
+    Saved saved;  // the new value of saved_ when all drafts are written
   };
   static Work chartWork(OwnEvents own, bool withMeta = false);
   static Refusal save(const Work& work);

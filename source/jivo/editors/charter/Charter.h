@@ -6,8 +6,8 @@
 // and undo list.
 //
 // Its .cpp files: CharterScreen (creation and update), CharterPointer (the mouse on the grid), CharterMarkers (the
-// selection; adding and deleting notes and events), CharterClipboard, CharterUndo, CharterLoad (between chart and
-// grid), CharterLines (strum lines), CharterNotes (types, lengths, snaps), CharterView (zoom, separators),
+// selection; adding and deleting notes and events), CharterClipboard, CharterUndo, CharterLoad (converts the chart to
+// the grid and back), CharterLines (strum lines), CharterNotes (types, lengths, snaps), CharterView (zoom, separators),
 // CharterPlayback, CharterFiles (the File menu and automatic saves), CharterPlaytest. ChartFiles.cpp is another class,
 // which prepares and writes the files.
 #pragma once
@@ -62,7 +62,8 @@ using ui::UIContextMenuOption;
 class Charter : public ui::UIState {
  public:
   using Self = Charter;
-  // Without "song" the last one is opened. Without "reload" the editor continues with its unsaved changes.
+  // If "song" is null, the last song is opened again. If "reload" is false, its files aren't read again: the editor
+  // continues with its unsaved changes.
   void construct(const String& song = nullptr, const String& diff = nullptr, bool reload = true);
 
   static inline String __song;
@@ -73,7 +74,7 @@ class Charter : public ui::UIState {
   static inline double autoSaveTimer = 0;  // seconds until the next automatic save
   static inline Selected selection;
   static inline Record playtestInfo;  // position, zoom, snap etc. when the editor was closed
-  static inline Ref<UndoList> undos;  // of CharterChange
+  static inline Ref<UndoList> undos;  // its steps are CharterChange objects
   static inline Array<Ref<CharterCopyboardObject>> clipboard = Array<Ref<CharterCopyboardObject>>::make();
   static inline Ref<CharterWaveformHandler> waveformHandler;
   static inline double startTime = 0;  // song position when the last playtest was started, in milliseconds
@@ -202,7 +203,7 @@ class Charter : public ui::UIState {
   virtual Array<UIContextMenuOption> buildNoteTypesUI();
   virtual Array<UIContextMenuOption> buildSnapsUI();
   virtual void editNoteTypesList(const Value& option = {});
-  // "numbers" contains the new number of each old note type.
+  // numbers[n] is the new number of the note type that had number n.
   HIDDEN void setNoteTypes(const Array<String>& names, const std::vector<int>& numbers);
   void changeNoteType(Null<int> newType = {}, bool applyToSelection = true);
   void _note_addsustain(const Value& option = {});
@@ -319,7 +320,7 @@ class Charter : public ui::UIState {
   void replayEvent(const Ref<CharterChange>& change, bool undone);
   void replayDrag(const Array<Record>& drags, bool undone);
 
-  using Command = void (Charter::*)(const Value&);  // of the menu
+  using Command = void (Charter::*)(const Value&);  // a method that a menu entry calls
   void resolveRefusal(const Refusal& refusal, Command retry);
   static Refusal saveUnasked();
   Ref<SaveSubstate> saveAs(const String& text, const String& file, const std::vector<String>& own = {},
@@ -364,11 +365,11 @@ class Charter : public ui::UIState {
   static inline std::vector<RemovedLine> removedLines_;
   RemovedLine lastRemovedLine_;  // of the strum line that was deleted last
 
-  // Complete records of the copied notes, by index in the clipboard, because its entries contain only five of the
-  // fields.
+  // Complete records of the copied notes, by index in the clipboard, because the clipboard's entries contain only five
+  // of a note's fields. Valid only while "clipboard" is still the array in copiedTo_, because scripts may replace it.
   static inline Array<Record> copiedNotes_;
   static inline Array<String> copiedTypes_;                    // noteTypes when they were copied
-  static inline Array<Ref<CharterCopyboardObject>> copiedTo_;  // the clipboard after Copy: scripts may replace it
+  static inline Array<Ref<CharterCopyboardObject>> copiedTo_;  // the clipboard that Copy created
 
   // The editor's notes and events during a playtest. The next editor reuses these objects: undo steps refer to them.
   static inline Array<Ref<flixel::FlxBasic>> playtestMarkers_;

@@ -142,8 +142,8 @@ void CharterAutoSaveUI::startAutoSave(double time, const String& savedText) {
     leaveLater(false);
   };
   if (time <= 0) return saved();
-  // The tween and the timer have managers of their own, which update() advances: so an open dialog pauses them, like
-  // the save itself.
+  // update() advances the tween and the timer through their own managers. So an open dialog, which pauses the automatic
+  // save, pauses this countdown, too.
   const auto counting = make<flixel::tweens::misc::NumTween>(Record(), make<flixel::tweens::FlxTweenManager>());
   counting->tween(0, 1, time, whileAlive(this, count));
   __tween = counting->start();
@@ -168,7 +168,7 @@ void CharterAutoSaveUI::withdraw() {
 void CharterAutoSaveUI::fail(const String& why) {
   autosavingText->text = "Not saved: "_s + why;
   stop();
-  leaving_->reset(6);  // seconds, to read the reason
+  leaving_->reset(6);  // seconds, so that the player can read the reason
   fit();
 }
 

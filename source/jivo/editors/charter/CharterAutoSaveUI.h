@@ -40,7 +40,7 @@ class CharterAutoSaveUI : public ui::UISliceSprite {
   virtual void appearAnimation();
   virtual void disappearAnimation(bool slideOut = false);
   HIDDEN void fail(const String& why);
-  HIDDEN void withdraw();  // hides the announcement: there is nothing left to save
+  HIDDEN void withdraw();  // hides the announcement when there is nothing left to save
 
  private:
   void show(int frame, unsigned colors);

@@ -87,7 +87,8 @@ void CharterBackdrop::updateSprites() {
     if (sprite != waveformSprite) sprite->alpha = shown;
     sprite->cameras = get_cameras();
   }
-  // "spacing" is in unscaled pixels: the separators' bitmaps are 1 pixel high, and drawn 4 and 2 pixels high.
+  // "spacing" is in unscaled pixels. The separators' bitmaps are 1 pixel high and scaled to 4 and 2 pixels, so the
+  // distances are divided by 4 and 2.
   sectionSeparator->spacing->y = kSquare / 4 * Conductor::beatsPerMeasure * Conductor::stepsPerBeat - 1;
   beatSeparator->spacing->y = kSquare / 2 * Conductor::stepsPerBeat - 1;
   for (const Ref<FlxSprite>& limit : {topLimit, bottomLimit}) {

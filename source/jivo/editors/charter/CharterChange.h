@@ -41,19 +41,20 @@ class CharterChange : public EnumValue {
   static Ref<CharterChange> CDeleteSelection(const Value& selection) {
     return value<CharterChange>(kDeleteSelection, selection);
   }
-  // Records of "selectable" (a note or event) and "change", a point: x in steps (down), y in lanes (across). Optional:
-  // the old "step", "id" and "strumLineID", because -change doesn't undo a drag that stopped at the grid's edge.
+  // Each drag is a record with the fields "selectable" (a note or event) and "change" (a point; x: steps down, y: lanes
+  // to the right). The fields "step", "id" and "strumLineID" are optional and contain the old position. Undo needs them
+  // if the drag stopped at the grid's edge, because moving by -change would lead elsewhere.
   static Ref<CharterChange> CSelectionDrag(const Value& selectionDrags) {
     return value<CharterChange>(kSelectionDrag, selectionDrags);
   }
-  // Records of "note", and its hold length "before" and "after", in steps.
+  // Each change is a record with the fields "note", "before" and "after" (the hold length in steps).
   static Ref<CharterChange> CEditSustains(const Value& sustainChanges) {
     return value<CharterChange>(kEditSustains, sustainChanges);
   }
   static Ref<CharterChange> CEditEvent(const Value& event, const Value& oldEvents, const Value& newEvents) {
     return value<CharterChange>(kEditEvent, event, oldEvents, newEvents);
   }
-  // Both are records of "stage", "speed" (the chart's scroll speed) and "speeds" (the strum lines').
+  // Both are records with the fields "stage", "speed" (the chart's scroll speed) and "speeds" (the strum lines').
   static Ref<CharterChange> CEditChartData(const Value& oldData, const Value& newData) {
     return value<CharterChange>(kEditChartData, oldData, newData);
   }

@@ -48,14 +48,14 @@ void Charter::_edit_copy(const Value&) {
 void Charter::_edit_paste(const Value&) {
   if (!mayEdit() || !clipboard || clipboard.isEmpty() || !strumLines->length) return;
   const double start = backend::system::Conductor::curStep;
-  // The types may have been renumbered since they were copied.
+  // The note types may have been renumbered since the notes were copied.
   const auto typeNow = [&](int type) {
     const String name = copiedTo_ == clipboard && type > 0 ? copiedTypes_[type - 1] : String();
     if (!name || noteTypes[type - 1] == name) return type;
     if (const int place = noteTypes.indexOf(name); place >= 0) return place + 1;
-    return noteTypes.length() == copiedTypes_.length() ? type : 0;  // renamed (same number of types) or deleted
+    return noteTypes.length() == copiedTypes_.length() ? type : 0;  // same count: the type was renamed; else deleted
   };
-  // Skips events that the step already has: a duplicate would happen twice.
+  // Returns only the events that the step doesn't have yet: a duplicate would take effect twice.
   const auto newAt = [&](double step, const Array<ChartEvent>& events) {
     std::unordered_set<std::string> there;
     for (const Ref<CharterEvent>& marker : eventsGroup->markersAt(step))

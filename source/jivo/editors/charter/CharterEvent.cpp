@@ -30,7 +30,8 @@ void CharterEvent::construct(double step, const Array<ChartEvent>& events) {
   cursor = "button"_s;
 }
 
-// Undo may restore an event that was deleted before a playtest: its graphics were destroyed with that editor screen.
+// Undo may restore an event that was deleted before a playtest: its graphics were destroyed with that editor screen,
+// and must be loaded again.
 void CharterEvent::revive() {
   UISliceSprite::revive();
   y = step * kSquare - kEventHalfHeight;
@@ -73,7 +74,7 @@ static Ref<openfl::display::BitmapData> packedIcon(const String& event) {
 }
 
 Ref<FlxSprite> CharterEvent::generateDefaultIcon(const String& name) {
-  const String key = "event icon "_s + name;  // cache key: charts have thousands of events of one type
+  const String key = "event icon "_s + name;  // cache key, so that thousands of events can share one image
   if (FlxG::bitmap->checkCache(key)) return make<FlxSprite>(0, 0, FlxG::bitmap->get(key));
   auto icon = make<FlxSprite>();
   if (Ref<openfl::display::BitmapData> packed = packedIcon(name)) {

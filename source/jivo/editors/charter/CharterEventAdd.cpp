@@ -56,7 +56,7 @@ void CharterEventAdd::updateButton() {
 void CharterEventAdd::onHovered() {
   UISliceSprite::onHovered();
   const auto& mouse = flixel::FlxG::mouse;
-  if (mouse->justPressed) pressedHere_ = !Charter::instance->subState;  // with a menu open, a click only closes that
+  if (mouse->justPressed) pressedHere_ = !Charter::instance->subState;  // while a menu is open, a click only closes it
   if (mouse->justReleased && std::exchange(pressedHere_, false))
     Charter::instance->openSubState(make<CharterEventScreen>(step, curCharterEvent));
 }

@@ -55,8 +55,8 @@ Ref<flixel::FlxSprite> CharterEventGroup::iconOf(const backend::chart::ChartEven
   return icon;
 }
 
-// Destroys the icons, too: an image stays in the cache while a sprite uses it, so the game would show this version of
-// the file until it is restarted.
+// Destroys the icons, too. Otherwise their images would stay in the cache, and the editor would never load an image
+// file that was changed meanwhile.
 void CharterEventGroup::destroy() {
   FlxTypedGroup::destroy();
   for (const auto& [look, icon] : std::exchange(icons_, Map<String, Ref<flixel::FlxSprite>>::make())) icon->destroy();

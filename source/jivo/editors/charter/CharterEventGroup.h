@@ -26,8 +26,8 @@ class CharterEventGroup : public flixel::FlxTypedGroup {
   HIDDEN std::vector<Ref<CharterEvent>> markersAt(double step) const;  // with a tolerance that is too small to see
   void filterEvents();
   void updateEventsIDs();
-  // Returns the icon of an event. Events that look the same share one sprite, because charts have thousands of events:
-  // it is moved to each of them before it is drawn.
+  // Returns the icon of an event. Events that look the same share one sprite, because charts have thousands of events.
+  // Each marker moves the sprite to its own position before drawing it.
   HIDDEN Ref<flixel::FlxSprite> iconOf(const backend::chart::ChartEvent& event);
 
  private:

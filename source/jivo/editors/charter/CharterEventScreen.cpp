@@ -28,7 +28,7 @@ using flixel::util::whileAlive;
 using namespace ui;
 
 static constexpr int kListWidth = 75, kLeft = kListWidth + 15, kAllDecimals = 6;
-static constexpr int kMostRows = 200;  // a damaged file may have any number; the rest is kept, but not shown
+static constexpr int kMostRows = 200;  // a damaged file may have far more events: these are kept, but not shown
 
 static Array<ChartEvent> copyOf(const Array<ChartEvent>& events) {
   auto copies = Array<ChartEvent>::make();

@@ -30,7 +30,7 @@ class CharterEventScreen : public ui::UISubstateWindow {
   Ref<ui::UIButtonList> eventsList;  // of EventButton
   Ref<ui::UIText> eventName;
   Ref<flixel::group::FlxTypedGroup> paramsPanel;
-  Array<Ref<ui::UISprite>> paramsFields = Array<Ref<ui::UISprite>>::make();  // null items: invalid definitions
+  Array<Ref<ui::UISprite>> paramsFields = Array<Ref<ui::UISprite>>::make();  // null if a definition is invalid
   Ref<ui::UIButton> saveButton;
   Ref<ui::UIButton> closeButton;
   int curEvent = -1;

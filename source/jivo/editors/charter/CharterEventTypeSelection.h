@@ -15,7 +15,7 @@ class CharterEventTypeSelection : public ui::UISubstateWindow {
   using Self = CharterEventTypeSelection;
   void construct(const Function& callback);
 
-  Function callback;  // (name), called after the dialog closed
+  Function callback;  // called with (name) after the dialog has closed
   Array<Ref<ui::UIButton>> buttons = Array<Ref<ui::UIButton>>::make();
   Ref<ui::UIWindow> buttonsBG;
   Ref<flixel::FlxCamera> buttonCameras;  // clips the buttons to the window

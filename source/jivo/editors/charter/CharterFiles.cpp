@@ -28,7 +28,7 @@ void Charter::resolveRefusal(const Refusal& refusal, Command retry) {
   ChartFiles::known.resolveRefusal(this, refusal, whileAlive(this, [this, retry] { (this->*retry)({}); }));
 }
 
-// Saves without a question to the player. The chart is saved even if the metadata can't be.
+// Saves the chart and changed metadata without asking the player. The chart is saved even if the metadata can't be.
 Refusal Charter::saveUnasked() {
   if (const Refusal refusal = ChartFiles::saveChart()) return refusal;
   undos->save();
@@ -134,13 +134,15 @@ void Charter::_file_meta_saveas(const Value&) {
       saveAs(ChartFiles::metaText(), Path::withoutDirectory(own), {own}, &Charter::_file_meta_save);
   dialog->onSaved = whileAlive(this, [this](const String& path) {
     ChartFiles::known.recordContent(path);
-    if (KnownFiles::isSame(path, ChartFiles::metaFile())) _file_meta_save();  // the game now reads this file
+    // A new meta-DIFFICULTY.json replaces meta.json for this chart. Save it with the normal command, too, so that the
+    // metadata count as saved.
+    if (KnownFiles::isSame(path, ChartFiles::metaFile())) _file_meta_save();
   });
 }
 
 void Charter::exportAs(Record (*encode)(const ChartData&)) {
   buildChart();
-  backend::system::Conductor::mapBPMChanges(chart);  // those formats have four steps per beat
+  backend::system::Conductor::mapBPMChanges(chart);  // the formats to export always have four steps per beat
   const Record data = encode(chart);
   setClock();
   String name = StringTools::replace(__song.toLowerCase(), " "_s, "-"_s);
@@ -191,8 +193,9 @@ void Charter::autoSave() {
   autoSaveNotif->fail(why);
 }
 
-// An autosave is due only if this state has changed since the last one. It includes the number of written files: after
-// the chart's file was written, the last autosave is older than that file, so the player wouldn't be notified of it.
+// Identifies the current state of the chart: an autosave is due only if the state has changed since the last autosave.
+// The state includes the number of written files: after the chart's file was written, a new autosave is needed, because
+// the player is notified only of autosaves that are newer than that file.
 Charter::Snapshot Charter::snapshot() {
   return {undos, undos->newest(), ChartFiles::chart().get<Record>("meta"_s), ChartFiles::known.writes};
 }
@@ -212,8 +215,8 @@ String Charter::rescue() {
   return why ? changes + "lost: "_s + why : changes + "in "_s + ChartFiles::autosavePath(name);
 }
 
-// Only the editor can ask whether to overwrite another program's changes: if that is necessary, opens it again and
-// repeats "Save & Exit" there.
+// Saves the chart from a playtest. If another program has changed the file, only the editor can ask whether to
+// overwrite it: then this opens the editor again and repeats "Save & Exit" there.
 void Charter::savePlaytest() {
   const Refusal refusal = saveUnasked();
   if (!refusal) return;

@@ -35,8 +35,8 @@ using game::PlayState;
 
 namespace {
 
-// Converting milliseconds to steps and back isn't exact: a value that is equal to the one that was read, within the
-// tolerance, gets its original digits again.
+// Writes a time or a length to a record of the chart. Converting milliseconds to steps and back isn't exact: if "value"
+// is almost equal to "read" (the number in the file), the exact number from the file is kept.
 void write(Record record, const String& field, double value, double read) {
   const double digits = std::abs(read - value) < TempoMap::kSameTime ? read : std::round(value * 1000) / 1000;
   if (const Value& old = record[field]; !old.isNumber() || old.toFloat() != digits) record.set(field, digits);
@@ -53,7 +53,7 @@ using Known = std::unordered_map<const Object*, Ref<Marker>>;
 }  // namespace
 
 void Charter::loadSong() {
-  if (!__reload && undos && ChartFiles::isOpen(__song, __diff)) {  // back from a playtest, which used a copy
+  if (!__reload && undos && ChartFiles::isOpen(__song, __diff)) {  // after a playtest, SONG is a copy of the chart
     PlayState::SONG = ChartFiles::chart();
   } else {
     Rescue::autosave();
@@ -167,7 +167,7 @@ void Charter::setClock() {
   Conductor::changeBPM(tempo.tempos()[0].bpm);
 }
 
-// The song clock resets the time signature to 4/4 at each tempo change.
+// Sets the chart's time signature again, because the song clock resets it to 4/4 at each tempo change.
 void Charter::restoreTimeSignature() {
   const double beats = chart->meta().beatsPerMeasure();
   Conductor::beatsPerMeasure = beats > 0 ? beats : 4;

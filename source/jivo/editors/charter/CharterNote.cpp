@@ -100,7 +100,7 @@ void CharterNote::showLane(int lane) {
   sustainSpr->color = colors[look];
 }
 
-// Length 0 hides the tail, so that the heads of most notes can be drawn in one batch.
+// Sets the tail's length in pixels. A tail of length 0 isn't drawn, because it would interrupt the batch of note heads.
 void CharterNote::showHold(double length) {
   sustainSpr->exists = sustainSpr->selectable = length != 0;
   if (sustainSpr->scale.peek().x == kHoldWidth && sustainSpr->scale.peek().y == length) return;
@@ -163,7 +163,7 @@ void CharterNote::update(double elapsed) {
     if (Ref<UIState> screen = UIState::state) sustainDraggable = screen->isOverlapping(sustainSpr, sustainSpr->__rect);
   }
 
-  constexpr double kTolerance = 1e-3;  // in steps: skip() seeks slightly past a row, whose notes are still to be played
+  constexpr double kTolerance = 1e-3;  // in steps: skip() seeks slightly past a row; its notes must not count as played
   const bool was = std::exchange(__passed, Conductor::curStepFloat > step + kTolerance);
   if (__passed && !was && FlxG::sound->music && FlxG::sound->music->playing)
     if (Ref<Charter> editor = Charter::instance; editor && editor->hitsoundsEnabled(strumLineID))
@@ -205,7 +205,7 @@ void CharterNote::updateButtonHandler() {
 }
 
 int CharterNote::get_strumLineID() {
-  // A strum line whose screen has closed is destroyed: its last known index counts.
+  // If the strum line was destroyed together with its screen, its last known index is used.
   if (Ref<Charter> editor = Charter::instance; editor && strumLine && !strumLine->destroyed)
     strumLineID_ = editor->strumLines->members.indexOf(strumLine);
   return strumLineID_;

@@ -65,7 +65,8 @@ Ref<FlxBasic> CharterNoteGroup::add(const Ref<FlxBasic>& basic) {
   return basic;
 }
 
-// Always closes the gap: at once with autoSort, otherwise in sortNotes.
+// Ignores the second argument and always closes the gap in "members": at once if autoSort is true, otherwise in
+// sortNotes().
 Ref<FlxBasic> CharterNoteGroup::remove(const Ref<FlxBasic>& basic, bool) {
   const Ref<CharterNote> note = basic.as<CharterNote>();
   if (!note || !members) return nullptr;

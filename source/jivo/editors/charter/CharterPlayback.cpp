@@ -27,10 +27,9 @@ bool Charter::isPlaying() const {
 // Adds songOffset, because the getter of songPosition subtracts it, but the setter doesn't add it.
 void Charter::seek(double time) { Conductor::songPosition = time + Conductor::songOffset; }
 
-// During playback, songPosition is the time of the tracks minus twice songOffset. If songOffset is negative, the tracks
-// start that much before the playhead, because it would jump ahead otherwise. If songOffset is positive, they start at
-// the playhead, which then waits or jumps back: if they started later instead, the sound at the playhead would be
-// skipped.
+// During playback, songPosition is the time of the tracks minus 2 * songOffset. If songOffset is negative, the tracks
+// start before the playhead by this difference: otherwise the playhead would jump ahead. If songOffset is positive, the
+// tracks start at the playhead, although it then waits or jumps back: a later start would skip the sound there.
 void Charter::_playback_play(const Value&) {
   const flixel::sound::SyncedStart together;
   if (isPlaying()) return pausePlayback();

@@ -68,8 +68,8 @@ void Charter::finishEdits() {
   buildChart();
 }
 
-// Called when the editor closes. The song's scripts may change the chart that is played, and without the grid it can't
-// be rebuilt, so the game gets a copy.
+// Called when the editor closes. Gives the game a copy of the chart, because the song's scripts may change the chart
+// that is played. The editor couldn't restore its own chart then, because the grid no longer exists.
 void Charter::detachPlayedChart() {
   finishEdits();
   if (PlayState::SONG == ChartFiles::chart()) PlayState::SONG = Copier().of(PlayState::SONG).to<ChartData>();

@@ -70,7 +70,7 @@ Ref<ui::UISprite> Charter::hoveredMarker() {
   return found;
 }
 
-// False if a widget covers the grid under the mouse.
+// Whether the mouse is on the grid, and no other widget covers the grid there.
 bool Charter::isOnGrid() { return gridBackdropDummy->hovered || hoveredMarker(); }
 
 // During playback the grid scrolls between press and release: a click counts for the marker that was pressed.
@@ -332,7 +332,7 @@ void Charter::deleteUnderMouse() {
   if (!FlxG::mouse->justReleasedRight) return;
   gridActionType = Action::NONE;
   if (!deletedNotes.isEmpty()) return endDeleting();
-  if (noteDeleteAnims->garbageIcon->alpha > 0.5) return;  // right button held to delete notes, but none was hit
+  if (noteDeleteAnims->garbageIcon->alpha > 0.5) return;  // the player tried to delete notes, but hit none: no menu
   auto place = FlxG::mouse->getScreenPosition(uiCamera);
   closeCurrentContextMenu();
   constexpr int kEditMenu = 1;
@@ -359,7 +359,7 @@ void Charter::updateAddEventButton() {
   if (!offered) return;
   addEventSpr->incorporeal = false;
   const bool clicking = FlxG::mouse->pressed || FlxG::mouse->justReleased;
-  if (clicking && isPlaying() && addEventSpr->ownsPress()) return;  // the click counts where the mouse was pressed
+  if (clicking && isPlaying() && addEventSpr->ownsPress()) return;  // don't move the button while it is being clicked
   const double step = shift() ? y / kSquare : quantStepRounded(y / kSquare);
   Ref<CharterEvent> event = getHoveredEvent(y);
   if (!event) event = getHoveredEvent(step * kSquare);

@@ -74,7 +74,7 @@ void Charter::construct(const String& song, const String& diff, bool reload) {
 }
 
 Ref<Charter> Charter::get_instance() { return FlxG::state.get().as<Charter>(); }
-// The chart that the editor has opened. PlayState::SONG may be another one by now, set by a script.
+// Returns the chart that the editor has opened, not PlayState::SONG, which a script may have replaced.
 ChartData Charter::get_chart() { return ChartFiles::chart(); }
 
 ChartData Charter::currentChart() {
@@ -318,7 +318,7 @@ void Charter::update(double elapsed) {
   scrollBar->start = Conductor::curStepFloat - seen / 2;
   if (strumLines->length != gridBackdrops->strumlinesAmount) updateDisplaySprites();
   __crochet = 60000 / chartTempo();
-  // The key that ends text input isn't a shortcut.
+  // The key press that ends text input must not trigger a shortcut, too.
   const bool typing = std::exchange(typing_, currentFocus != nullptr) || currentFocus;
   if (!strumLines->draggingObj && !typing && FlxG::keys->justPressed->ANY) ui::UIUtil::processShortcuts(topMenu);
   followWheel();
@@ -346,7 +346,7 @@ double Charter::chartTempo() const { return Conductor::bpm > 0 ? Conductor::bpm 
 void Charter::followWheel() {
   const int wheel = FlxG::mouse->wheel;
   const Ref<ui::UISprite> menu = curContextMenu ? curContextMenu->bg : nullptr;
-  if (!wheel || (menu && menu->hoveredByChild)) return;  // the wheel scrolls the menu
+  if (!wheel || (menu && menu->hoveredByChild)) return;  // the wheel scrolls the menu, not the grid
   if (FlxG::keys->pressed->CONTROL)
     zoomTo(zoom + 0.25 * wheel);
   else

@@ -95,7 +95,7 @@ void CharterSelection::saveChart(const String& typed, const ChartData& data) {
   const String name = StringTools::trim(typed);
   if (const String why = SongFiles::createChart(curSong, name, data)) return showError("Creating Chart: Error!", why);
   Array<String> difficulties = curSong.difficulties();
-  if (SongFiles::isNamed(difficulties, name)) return;  // already listed, although there was no chart yet
+  if (SongFiles::isNamed(difficulties, name)) return;  // the difficulty was listed already, only its chart was missing
   curSong.set("difficulties"_s, difficulties);
   difficulties.push(name);
   Ref<OptionsScreen> screen = optionsTree->top();

@@ -1,5 +1,5 @@
-// Menu in which the player chooses the song and difficulty to edit, or creates new ones. What is selected on the
-// editor's grid is in CharterMarkers.cpp.
+// Menu in which the player chooses the song and difficulty to edit, or creates new ones. Not related to the selection
+// of notes on the grid, which is in CharterMarkers.cpp.
 #pragma once
 
 #include "jivo/editors/EditorTreeMenu.h"

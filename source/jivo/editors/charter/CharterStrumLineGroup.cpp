@@ -88,7 +88,8 @@ void CharterStrumLineGroup::finishDrag(bool addToUndo) {
 void CharterStrumLineGroup::fixEvents() {
   const Heads past = std::exchange(__pastStrumlines, nullptr);
   if (!past) return;
-  // An index past the last strum line stays past it, by the same distance, so that undo restores it.
+  // An event may refer to a strum line that doesn't exist. Its index keeps the same distance to the last strum line, so
+  // that undo restores the index.
   const auto moved = [&](const Value& value) {
     const int place = value.toInt();
     if (place >= past.length()) return place + members.length() - past.length();

@@ -1,5 +1,5 @@
-// Undo and redo. A change is always undone in the state right after it was made, and redone in the state right before.
-// So its own data is enough to replay it.
+// Undo and redo. Changes are undone and redone strictly in order. So each change finds the chart as it was when the
+// change was made, and needs only its own data to be replayed.
 #include "flixel/FlxSubState.h"
 #include "flixel/math/FlxPoint.h"
 #include "jivo/backend/MusicBeatTransition.h"
@@ -12,7 +12,7 @@ using backend::chart::ChartEvent;
 using flixel::math::FlxPoint;
 
 bool Charter::mayEdit() const {
-  // A click on a menu is an INVALID_DRAG until the frame after the release.
+  // INVALID_DRAG counts as idle, too: a click on a menu sets it, and it is still set when the menu's command runs.
   const bool idle =
       gridActionType == CharterGridActionType::NONE || gridActionType == CharterGridActionType::INVALID_DRAG;
   const bool isDialog = subState && !subState.as<ui::UIContextMenu>() && !subState.as<backend::MusicBeatTransition>();
@@ -44,8 +44,8 @@ void Charter::record(const Changes& changes) {
 void Charter::replay(const Ref<CharterChange>& change, bool undone) {
   using enum CharterChange::Kind;
   if (!change) return;
-  // Index of the change's parameter with the value to set: 1 is the old value, 2 the new one. Changes that have only
-  // these two parameters start at 0.
+  // Index of the change's parameter with the value to set: 1 for the old value, 2 for the new one. In changes that have
+  // only these two parameters, the index is one less.
   const int valueIndex = undone ? 1 : 2;
   switch (change->index()) {
     case kCreateStrumLine: return undone ? removeLine(change) : restoreLine(change);
@@ -158,7 +158,7 @@ void Charter::replayDrag(const Array<Record>& drags, bool undone) {
   eventsGroup->sortEvents();
 }
 
-// Nothing to replace: after a playtest, the new editor uses the same objects for notes and events.
+// Returns the same object, because after a playtest the new editor continues with the same notes and events.
 Ref<ui::UISprite> Charter::__relinkSingleSelection(const Ref<ui::UISprite>& selected) {
   return selectable(selected) ? selected : nullptr;
 }

@@ -25,7 +25,7 @@ using openfl::display::BitmapData;
 using openfl::display::ShaderInput;
 using openfl::display::ShaderParameter;
 
-constexpr double kLargest = 2048;  // width and height of a bitmap: a mistyped tempo can result in millions of steps
+constexpr double kLargest = 2048;  // largest bitmap width and height: a mistyped tempo can cause millions of steps
 
 // What a worker thread needs to compute the waveform of a track.
 struct Track {

@@ -15,7 +15,7 @@ void eachTrack(const Charter& editor, Do action) {
     if (head && head->vocals) action(head->vocals);
 }
 
-// Called when a dialog opens. Does nothing if no chart editor is open.
+// Pauses the song in the chart editor, if one is open. Called when a dialog opens.
 inline void pausePlayback() {
   if (const Ref<Charter> editor = Charter::instance)
     eachTrack(*editor, [](const Ref<flixel::sound::FlxSound>& track) { track->pause(); });

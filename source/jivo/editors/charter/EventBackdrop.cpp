@@ -36,7 +36,8 @@ void EventBackdrop::construct() {
 
 void EventBackdrop::draw() {
   FlxBackdrop::draw();
-  // "spacing" is in unscaled pixels: the marks' bitmaps are 1 pixel high, and drawn 4 and 2 pixels high.
+  // "spacing" is in unscaled pixels. The marks' bitmaps are 1 pixel high and scaled to 4 and 2 pixels, so the distances
+  // are divided by 4 and 2.
   eventSecSeparator->spacing->y = kSquare / 4 * Conductor::beatsPerMeasure * Conductor::stepsPerBeat - 1;
   eventBeatSeparator->spacing->y = kSquare / 2 * Conductor::stepsPerBeat - 1;
   const auto show = [&](const Ref<FlxSprite>& sprite, bool shown) {

@@ -9,7 +9,8 @@ namespace jivo::editors::charter {
 class ICharterSelectable {
  public:
   virtual bool handleSelection(const Ref<ui::UISliceSprite>& selectionBox) = 0;  // returns whether it is in the box
-  virtual void handleDrag(const Ref<flixel::FlxBasePoint>& change) = 0;  // moves it x steps (down) and y lanes (across)
+  // Moves the marker by change->x steps (vertically) and change->y lanes (horizontally).
+  virtual void handleDrag(const Ref<flixel::FlxBasePoint>& change) = 0;
   HIDDEN virtual double getStep() const = 0;
   HIDDEN virtual bool mayBeDragged() const = 0;
   HIDDEN virtual void select(bool selected) = 0;

@@ -87,8 +87,8 @@ void SongCreationScreen::updateIcon(const String& icon) {
 }
 
 void SongCreationScreen::update(double elapsed) {
-  // Must run before the widgets update, because that positions the labels: those of a new page would be in the wrong
-  // place for a frame.
+  // Must run before the widgets update, because their update positions the labels. Otherwise the labels of a new page
+  // would be in the wrong place for one frame.
   if (std::exchange(shownPage_, curPage) != curPage) {
     refreshPages();
     updatePagesTexts();

@@ -23,7 +23,7 @@ class SongCreationScreen : public ui::UISubstateWindow {
   using Self = SongCreationScreen;
   void construct(const Function& onSave = {});
 
-  Function onSave;  // (SongCreationRecord)
+  Function onSave;  // called with (SongCreationRecord)
   Ref<ui::UITextBox> songNameTextBox;
   Ref<ui::UINumericStepper> bpmStepper;
   Ref<ui::UINumericStepper> beatsPerMeasureStepper;

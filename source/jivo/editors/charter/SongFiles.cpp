@@ -53,7 +53,7 @@ String moveFolder(const String& from, const String& to) {
   return error ? to + ": "_s + String(error.message()) : String();
 }
 
-// The song list with the new name added; null if there is no list, or it has the name.
+// The song list with the new name added; null if there is no list, or if it contains the name already.
 String listWith(const String& name, const std::optional<std::string>& list) {
   if (!list) return nullptr;
   for (const String& line : String(*list).split("\n"))

@@ -36,7 +36,8 @@ class StrumLineButton : public ui::UIButton {
   Ref<flixel::FlxSprite> deleteIcon;
   Map<Ref<ui::UISprite>, Ref<ui::UIText>> labels = Map<Ref<ui::UISprite>, Ref<ui::UIText>>::make();
   Ref<ui::UIText> XYComma;
-  // The list of characters has its own camera: the shader hides what has scrolled out of the list of cards.
+  // The list of characters is drawn by its own camera, which doesn't know the list of cards. This shader hides the rows
+  // that have scrolled out of the list of cards.
   Ref<backend::shaders::CustomShader> cameraClipShader;
 
   void update(double elapsed) override;

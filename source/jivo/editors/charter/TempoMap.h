@@ -1,5 +1,5 @@
 // Tempo map of a chart: converts steps to milliseconds and back, for everything on the editor's grid. It uses the
-// chart's steps per beat, unlike the song clock, which assumes four, and returns to that at each tempo change.
+// chart's steps per beat. The song clock assumes four, and returns to four at each tempo change.
 //
 //   TempoMap tempo = TempoMap::of(chart);     // tempo changes at the times of the chart's events
 //   TempoMap next(chart.meta());              // only the first tempo
@@ -20,7 +20,8 @@ class TempoMap {
   explicit TempoMap(const backend::chart::ChartMetaData& meta);
   static TempoMap of(const backend::chart::ChartData& chart);
 
-  // Tolerance in milliseconds. Files contain times rounded to 0.001 ms, so a time this close to a row's means the row.
+  // Tolerance in milliseconds. Files contain times rounded to 0.001 ms, so a time that is this close to a row's time
+  // belongs to that row.
   static constexpr double kSameTime = 0.002;
 
   void change(double step, double bpm);  // ignored if bpm isn't positive

@@ -32,8 +32,8 @@ void PropertyButton::update(double elapsed) {
 }
 
 void PropertyButton::arrange() {
-  // follow() adds the row's x to offsets that already contain it. That makes the gaps between the parts: 5 pixels in a
-  // list.
+  // Some of these offsets already contain the row's x, and follow() adds it again. The result is the gap between the
+  // parts: 5 pixels, because x is 5 in a list.
   UIUtil::follow(propertyText, this, 5, 5);
   UIUtil::follow(valueText, this, propertyText->x + propertyText->bWidth, 5);
   UIUtil::follow(deleteButton, this, valueText->x + 135, bHeight / 2.0 - 12.5);

@@ -27,7 +27,7 @@ class UIAudioPlayer : public UIButton {
   Ref<flixel::FlxSprite> volumeIcon;
   Ref<flixel::ui::FlxBar> volumeBar;
   Ref<UISprite> volumeBarSpr;
-  Ref<flixel::ui::FlxBar> draggingObj;  // the bar on which the mouse went down
+  Ref<flixel::ui::FlxBar> draggingObj;  // the bar on which the mouse button was pressed
   bool wasPlaying = false;              // the sound was playing before the user began to seek
   int nextPlayerColor = 0x440364;
 

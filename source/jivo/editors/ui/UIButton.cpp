@@ -45,7 +45,7 @@ void UIButton::update(double elapsed) {
 
 void UIButton::onHovered() {
   UISliceSprite::onHovered();
-  if (FlxG::mouse->justPressed) hasBeenPressed = !UIState::state->curContextMenu;  // else the press closes the menu
+  if (FlxG::mouse->justPressed) hasBeenPressed = !UIState::state->curContextMenu;  // a press only closes an open menu
   if (FlxG::mouse->justReleased && std::exchange(hasBeenPressed, false) && shouldPress && callback) callback();
 }
 

@@ -34,7 +34,7 @@ class UIButtonList : public UIWindow {
   Ref<flixel::FlxBasePoint> buttonSize;
   Ref<flixel::FlxBasePoint> buttonOffset;
   bool dragging = false;
-  Function dragCallback;  // (button, old index, new index), also called after adding and removing
+  Function dragCallback;  // called with (button, old index, new index), also after adding and removing
   Ref<UIButton> curMoving;
   double curMovingInterval = 0;  // vertical distance of the mouse since it pressed "curMoving"; 999 during a drag
   double nextscrollY = 0;
@@ -43,7 +43,7 @@ class UIButtonList : public UIWindow {
   void update(double elapsed) override;
   void add(const Ref<UIButton>& button);
   void insert(const Ref<UIButton>& button, int position);
-  void remove(const Ref<UIButton>& button);  // destroys it
+  void remove(const Ref<UIButton>& button);  // also destroys the button
   void updateButtonsPos(double elapsed);
 
  private:

@@ -11,7 +11,7 @@ class UICheckbox : public UISprite {
   void construct(double x, double y, const String& text, bool checked = false, int w = 0);
 
   bool checked = false;
-  Function onChecked;  // (checked), after a click
+  Function onChecked;  // called with (checked) after a click
   Ref<UIText> field;
   Ref<flixel::FlxSprite> check;
 

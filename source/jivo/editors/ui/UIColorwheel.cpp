@@ -22,7 +22,8 @@ using flixel::math::FlxPoint;
 using flixel::util::FlxColor;
 using flixel::util::FlxSpriteUtil;
 
-// FlxColor's conversions to HSB and back change a colour slightly. Opening and saving a dialog must not do that.
+// Converts HSB to RGB. FlxColor's conversions aren't used, because they change a colour slightly, even if the player
+// only opens and saves a dialog.
 static int colorOf(double hue, double saturation, double brightness) {
   auto channel = [&](double turn) {
     const double sector = std::fmod(turn + hue / 60, 6);
@@ -66,7 +67,7 @@ void UIColorwheel::addHues(double x, double y) {
   for (int row = 0; row < pixels->height; ++row) {
     const int color = colorOf(360.0 * row / (pixels->height - 1), 1, 1);
     for (int column = 0; column < pixels->width; ++column)
-      pixels->setPixel(column, row, color);  // its alpha stays: the corners are round
+      pixels->setPixel(column, row, color);  // keeps the alpha, because the corners are round
   }
   colorSliderSelector = make<UIColorWheelSelector>(x, y);
 }

@@ -1,5 +1,5 @@
-// A list of options that pops up over an editor. Releasing the left button on a row selects the row, if the button was
-// pressed anywhere on the menu; a press outside closes the menu. See UIState::openContextMenu.
+// A list of options that pops up over an editor. Releasing the left mouse button on a row selects the row, if the press
+// was anywhere on the menu, too. A press outside closes the menu. See UIState::openContextMenu.
 #pragma once
 
 #include "jivo/backend/MusicBeatSubstate.h"
@@ -22,7 +22,7 @@ class UIContextMenu : public backend::MusicBeatSubstate {
   Array<UIContextMenuOption> options;
   double x = 0;  // of the upper left corner, on the screen; of the lower left one if there is no room below
   double y = 0;
-  Function callback;  // (menu, index, option)
+  Function callback;  // called with (menu, index, option) when a row is selected
   Ref<flixel::FlxCamera> contextCam;
   Ref<UISliceSprite> bg;
   Array<Ref<UIContextMenuOptionSpr>> contextMenuOptions = Array<Ref<UIContextMenuOptionSpr>>::make();
@@ -33,7 +33,7 @@ class UIContextMenu : public backend::MusicBeatSubstate {
   void update(double elapsed) override;
   void create() override;
   virtual void select(const UIContextMenuOption& option);
-  HIDDEN bool ownsPress() const;  // the left button was pressed on any row of this menu
+  HIDDEN bool ownsPress() const;  // the left mouse button was pressed on a row of this menu
   // The widget that opened the menu calls this in each frame in which it is hovered, so that a press on it doesn't
   // close the menu.
   void preventOutOfBoxClickDeletion() { __oobDeletion = false; }

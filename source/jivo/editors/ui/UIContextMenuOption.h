@@ -20,9 +20,9 @@ class UIContextMenuOption : public RecordView {
   // Key combinations: the codes of keys that must be down, and the negative codes of keys that must be up.
   Array<Array<int>> keybinds() const;  // the field "keybind" may contain a single combination instead
   String keybindText() const { return get<String>("keybindText"_s); }  // shown instead of the key names
-  Function onSelect() const { return get<Function>("onSelect"_s); }    // (option)
+  Function onSelect() const { return get<Function>("onSelect"_s); }    // called with (option)
   bool closeOnSelect() const { return get("closeOnSelect"_s, true); }
-  Function onCreate() const { return get<Function>("onCreate"_s); }  // (row)
+  Function onCreate() const { return get<Function>("onCreate"_s); }  // called with (row)
   Array<UIContextMenuOption> childs() const { return get<Array<UIContextMenuOption>>("childs"_s); }
 };
 

@@ -19,7 +19,7 @@ class UIDropDown : public UISliceSprite {
   Ref<UIText> label;
   int index = 0;
   Array<String> options;
-  Function onChange;           // (index)
+  Function onChange;           // called with (index)
   Ref<UIContextMenu> curMenu;  // the menu that it opened last
 
   void update(double elapsed) override;

@@ -27,7 +27,7 @@ class UIFileExplorer : public UISliceSprite {
   Ref<UIButton> deleteButton;
   Ref<flixel::FlxSprite> deleteIcon;
   Ref<Bytes> file;
-  Function onFile;                   // (content)
+  Function onFile;                   // called with (content) after a file was chosen
   Ref<flixel::FlxSprite> uiElement;  // removed together with the file
 
   void update(double elapsed) override;
@@ -36,7 +36,7 @@ class UIFileExplorer : public UISliceSprite {
  private:
   void openFileDialog(const String& fileType);
   void showButtons();
-  Ref<lime::ui::FileDialog> dialog_;  // while it is open
+  Ref<lime::ui::FileDialog> dialog_;  // the system's file dialog while it is open, else null
 };
 
 }  // namespace jivo::editors::ui

@@ -20,7 +20,7 @@ class UIScrollBar : public UISprite {
   Ref<UISliceSprite> thumb;
   Ref<flixel::FlxSprite> thumbIcon;
   double value = 0;   // chosen last with the mouse
-  Function onChange;  // (value)
+  Function onChange;  // called with (value)
 
   void update(double elapsed) override;
 };

@@ -39,8 +39,8 @@ void UISliceSprite::__setSize(double w, double h) {
 // "frame" is null if a mod's skin lacks this piece.
 struct UISliceSprite::Piece {
   Ref<FlxFrame> frame;
-  double w = 0, h = 0;            // in the skin
-  double shownW = 0, shownH = 0;  // at most half the panel
+  double w = 0, h = 0;            // size in the skin
+  double shownW = 0, shownH = 0;  // size on the screen, at most half of the panel
 };
 
 UISliceSprite::Piece UISliceSprite::piece(int index) {

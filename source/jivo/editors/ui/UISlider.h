@@ -16,7 +16,7 @@ class UIText;
 class UISlider : public UISprite {
  public:
   using Self = UISlider;
-  // "centered": it fills from the middle.
+  // "centered": the bar is filled from the middle instead of from the left.
   void construct(double x, double y, Null<int> width, double value, const Array<SliderSegment>& segments,
                  bool centered);
 
@@ -31,7 +31,7 @@ class UISlider : public UISprite {
   Ref<UISprite> selectableHitbox;
   PROPERTY(double, value) = 0;
   Ref<UINumericStepper> valueStepper;
-  Function onChange;          // (value)
+  Function onChange;          // called with (value)
   double __barProgress = 0;   // 0 to 1
   double visualProgress = 0;  // what is shown: follows __barProgress smoothly
   int __stepperWidth = 25;

@@ -4,10 +4,12 @@
 // widget: it has to move them along (UIUtil::follow).
 //
 // In each update, a widget under the mouse reports to the screen (UIState), and its members do so after it. The last
-// one that reports is "hovered" until its next update: the screen calls its onHovered when all widgets have updated.
+// widget that reports covers the others: when all widgets have updated, the screen calls its onHovered, and it is
+// "hovered" until its next update.
 //
-// Before a widget reacts to the left button, it must check ownsPress(): the widget that was pressed captures the mouse
-// until the release, even outside of it. Other widgets ignore the mouse if it crosses them or is released there.
+// Before a widget reacts to the left mouse button, it must check ownsPress(). The widget that was pressed captures the
+// mouse until the release, even if the mouse leaves the widget. Other widgets must ignore a mouse that crosses them or
+// is released there.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -25,12 +27,12 @@ class UISprite : public flixel::FlxSprite {
   Array<Ref<flixel::FlxCamera>> __oldDefCams;  // the default cameras that were replaced, while members update or draw
   bool hovered = false;
   bool hoveredByChild = false;  // under the mouse, even if something on top of it is hovered
-  bool pressed = false;         // hovered with the left button down
-  bool canBeHovered = true;     // false: hovered only while the left button is down
+  bool pressed = false;         // hovered while the left mouse button is down
+  bool canBeHovered = true;     // false: hovered only while the left mouse button is down
   Function hoverCallback;
   String cursor = "arrow";            // openfl's MouseCursor
   bool selectable = true;             // false: ignores the mouse
-  bool autoAlpha = true;              // buttons and fields that aren't selectable are dimmed
+  bool autoAlpha = true;              // dimmed while it isn't selectable (buttons and fields only)
   PROPERTY_ACCESSORS(bool, focused);  // has the keyboard focus; always false unless the widget is an IUIFocusable
 
   void destroy() override;
@@ -41,7 +43,9 @@ class UISprite : public flixel::FlxSprite {
   virtual void updateButton();
   virtual void updateButtonHandler();
   virtual void onHovered();
-  HIDDEN bool ownsPress() const;  // the left button was pressed on it or, while the button is up, the mouse is over it
+  // Whether the left mouse button was pressed on this widget. While the mouse button is up: whether the mouse is over
+  // the widget.
+  HIDDEN bool ownsPress() const;
   bool get_focused();
   bool set_focused(bool value);
 };

@@ -33,7 +33,7 @@ using openfl::ui::MouseCursor;
 
 namespace {
 
-bool cursorBefore = false;  // whether the cursor was visible before: other screens hide it, unless a mod shows it
+bool cursorBefore = false;  // restored when the editor closes: other screens hide the cursor, unless a mod shows it
 
 IUIFocusable* listener(const Ref<UISprite>& sprite) { return dynamic_cast<IUIFocusable*>(sprite.get()); }
 
@@ -91,7 +91,7 @@ void UIState::destroy() {
 void UIState::dropSecondClick(double elapsed) {
   constexpr double kLongest = 0.4;  // seconds between the clicks
   constexpr double kFarthest = 8;   // pixels
-  sinceClick_ += elapsed;           // at most FlxG::maxElapsed per frame, even if the first click saved for seconds
+  sinceClick_ += elapsed;           // limited by FlxG::maxElapsed: a slow save after the first click hardly counts
   if (!FlxG::mouse->justPressed || !clicked_ || !clicked_->destroyed || sinceClick_ > kLongest) return;
   const auto& button = FlxG::mouse->_leftButton;
   const auto& place = button->justPressedPosition;
@@ -176,7 +176,7 @@ bool UIState::isOverlapping(UISprite* button, const Ref<FlxRect>& rect) {
     FlxG::mouse->getScreenPosition(camera, mouse);
     if (mouse->x < camera->viewMarginLeft || mouse->x >= camera->viewMarginRight || mouse->y < camera->viewMarginTop ||
         mouse->y >= camera->viewMarginBottom)
-      continue;  // the camera doesn't draw there
+      continue;  // the mouse is outside of the camera's view
     __rect->set(rect->x - camera->scroll.peek().x * button->scrollFactor.peek().x,
                 rect->y - camera->scroll.peek().y * button->scrollFactor.peek().y, rect->width, rect->height);
     over = mouse->x > __rect->x && mouse->x < __rect->x + __rect->width && mouse->y > __rect->y &&
@@ -189,7 +189,7 @@ bool UIState::isOverlapping(UISprite* button, const Ref<FlxRect>& rect) {
 
 Ref<UIContextMenu> UIState::openContextMenu(const Array<UIContextMenuOption>& options, const Function& callback,
                                             Null<double> x, Null<double> y) {
-  // Don't open the menu on a sub-state that is about to close: it would close, too.
+  // Don't open the menu on a sub-state that is about to close: the menu would close with it.
   Ref<flixel::FlxState> target = FlxG::state;
   while (target->subState && (!target->_requestSubStateReset || target->_requestedSubState)) target = target->subState;
   target->persistentDraw = target->persistentUpdate = true;

@@ -26,11 +26,11 @@ class UIState : public backend::MusicBeatState {
   Ref<UIContextMenu> curContextMenu;
   Function buttonHandler;  // of the widget under the mouse; called when all widgets have updated
   Ref<UISprite> hoveredSprite;
-  HIDDEN Ref<UISprite> pressedSprite;  // widget where the left button went down; after its release, the hovered widget
+  HIDDEN Ref<UISprite> pressedSprite;  // the pressed widget; while the left mouse button is up, the hovered one
   Ref<UISprite> currentFocus;          // an IUIFocusable
-  String currentCursor = "arrow";      // where no widget is
+  String currentCursor = "arrow";      // cursor where no widget is
   Ref<flixel::math::FlxRect> __rect;
-  Ref<flixel::math::FlxBasePoint> __mousePos;  // on the default camera, as this frame began
+  Ref<flixel::math::FlxBasePoint> __mousePos;  // mouse position on the default camera at the start of the frame
 
   STATIC_READER(Ref<UIState>, state);  // null on other screens
   static Ref<UIState> get_state();
@@ -58,7 +58,7 @@ class UIState : public backend::MusicBeatState {
 
  private:
   void dropSecondClick(double elapsed);
-  Ref<flixel::FlxSubState> clicked_;    // the dialog or menu on top when the left button was last released
+  Ref<flixel::FlxSubState> clicked_;    // the topmost dialog or menu when the left mouse button was last released
   double clickedX_ = 0, clickedY_ = 0;  // screen position where the last click began
   double sinceClick_ = 0;               // seconds
 };

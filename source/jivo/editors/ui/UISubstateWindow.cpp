@@ -43,8 +43,8 @@ void UISubstateWindow::update(double elapsed) {
                       std::trunc((windowSpr->bHeight - FlxG::height) * 0.5));
 }
 
-// Doesn't use dialog::trySave(), which fails after any script error: saving may run the scripts of the edited object,
-// and their errors don't mean that the input is lost.
+// Doesn't use dialog::trySave(), because that also returns false after a script error. Saving may run scripts of the
+// edited object, and the input is saved even if they fail.
 bool UISubstateWindow::saveAndClose() {
   const int refused = dialog::refusals;
   save();

@@ -4,7 +4,7 @@
 
 namespace jivo::editors::ui {
 
-// The labels of the editors: small and sharp, with a thin outline. A width of 0 fits the text.
+// The labels of the editors: small and sharp, with a thin outline. With width 0, a label is as wide as its text.
 class UIText : public backend::JivoText {
  public:
   using Self = UIText;

@@ -67,7 +67,7 @@ void UITextBox::caretToMouse() {
   if (position < 0) {
     position = label->text.length();
   } else if (auto letter = label->textField->getCharBoundaries(position); letter && x > letter->x + letter->width / 2) {
-    changeSelection(1);  // the right half of a character was clicked: the caret goes behind it
+    changeSelection(1);  // the right half of a character was clicked: the caret moves after the character
   }
 }
 
@@ -123,7 +123,7 @@ void UITextBox::onKeyDown(int keyCode, int modifier) {
     case KeyCode::BACKSPACE:
       if (position <= 0) break;
       erase(1);
-      ++position;  // changeSelection() reverts this; called because subclasses override it
+      ++position;  // reverted by changeSelection(), which is called for subclasses that override it
       changeSelection(-1);
       break;
     case KeyCode::RETURN:

@@ -17,10 +17,10 @@ class UITextBox : public UISliceSprite, public IUIFocusable {
   void construct(double x, double y, const String& text = "", int width = 320, int height = 32, bool multiline = false);
 
   Ref<UIText> label;
-  int position = 0;        // of the caret, in front of this character
+  int position = 0;        // of the caret: index of the character after it
   bool multiline = false;  // the text begins at the top
   Ref<flixel::FlxSprite> caretSpr;
-  Function onChange;  // (text)
+  Function onChange;  // called with (text)
   bool __wasFocused = false;
   Ref<openfl::geom::Rectangle> cacheRect;  // bounds of the character at the caret
 

@@ -19,9 +19,9 @@ class UIUtil : public Object {
   static void follow(flixel::FlxSprite* spr, flixel::FlxSprite* target, double x = 0, double y = 0);
   // Position of the mouse in the coordinate system of the widget's x and y.
   HIDDEN static Point mouseOn(UISprite* widget);
-  // Whether a button of the mouse that was pressed in an earlier frame is still down, or released in this frame. Use it
-  // instead of waiting for justReleased: a release in another window or while a dialog is open goes unnoticed, and a
-  // slow frame may already contain the next press.
+  // Whether a mouse button that was pressed in an earlier frame is still down, or is released in this frame. Use this
+  // to detect the end of a drag, not only justReleased: that misses a release in another window or while a dialog is
+  // open, and a slow frame may already contain the next press.
   HIDDEN static bool isHeld(int button = flixel::input::mouse::FlxMouseButtonID::LEFT);
   static bool contextMenuOpened(OPTIONAL UIContextMenu* contextMenu);
   // Called once per frame with a whole menu: selects the option whose keys were just pressed. False if there is none.

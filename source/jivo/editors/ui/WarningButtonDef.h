@@ -13,7 +13,7 @@ class WarningButtonDef : public RecordView {
   using RecordView::RecordView;
   String label() const { return get("label"_s, ""_s); }
   Null<int> color() const { return get<Null<int>>("color"_s); }
-  Function onClick() const { return get<Function>("onClick"_s); }  // (dialog), which closes after that
+  Function onClick() const { return get<Function>("onClick"_s); }  // called with (dialog) before it closes
 };
 
 }  // namespace jivo::editors::ui
