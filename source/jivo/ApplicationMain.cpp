@@ -26,8 +26,8 @@ using lime::app::Application;
 namespace fs = std::filesystem;
 
 // Sets the working directory to the game's folder if the program was started elsewhere, because assets are read
-// relative to it. Mods and add-ons are still read from the original working directory, even if they are added later;
-// those in the game's folder are used only if the original directory has none.
+// relative to it. Mods and add-ons are still read from the original working directory, unless only the game's folder
+// contains them.
 void enterGameFolder() {
   std::error_code failed;
   if (fs::is_directory("assets", failed)) return;

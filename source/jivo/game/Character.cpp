@@ -38,7 +38,8 @@ void Character::destroy() {
   beforeTrailCache = afterTrailCache = nullptr;
 }
 
-// Does nothing after destroy(), because beats and notes may still reach the character.
+// Calls a function of the character's scripts. Beats and notes may still reach a destroyed character: then nothing is
+// called, because its scripts have ended.
 void Character::callScripts(const String& hook, const Value& what) {
   if (globalOffset) scripts->call(hook, OneArgument(what));
 }

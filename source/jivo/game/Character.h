@@ -3,8 +3,8 @@
 // A character is defined by data/characters/NAME.xml (its image, its animations and their offsets) and an optional
 // script of the same name beside it. The script gets an event for each step of the creation and for each animation.
 //
-// The context of an animation decides when the character dances again: after "SING" and "MISS" when holdTime is over,
-// after "LOCK" never, otherwise when the animation has ended.
+// The context of an animation decides when the character dances again: after "DANCE" on its next beat, after "SING" and
+// "MISS" when holdTime is over, after "LOCK" never, otherwise when the animation has ended.
 //
 // The animations are drawn for one side of the stage. On the other side the character is mirrored, and its left and
 // right animations are swapped, so that they still match the arrows.
@@ -79,24 +79,25 @@ class Character : public backend::JivoSprite {
   virtual void swapLeftRightAnimations();
   virtual void dance();
   virtual void tryDance();
-  virtual bool isFlippedOffsets();  // drawn mirrored
+  virtual bool isFlippedOffsets();  // whether it is drawn mirrored
   virtual void playSingAnim(int direction, const String& suffix = "", const String& context = "SING",
                             Null<bool> force = {}, bool reversed = false, int frame = 0);
-  virtual void applyXML(const Ref<Xml>& xml);  // rebuilds the character from this
-  virtual Array<String> getAnimOrder();        // names in the order of its file
+  virtual void applyXML(const Ref<Xml>& xml);  // rebuilds the character from the root element of a file
+  virtual Array<String> getAnimOrder();        // animation names in the order of the file
   void buildCharacter(const Ref<Xml>& xml);
   // Creates the XML to save. Animations that are missing in animsOrder are left out; null: all are written.
   Ref<Xml> buildXML(const Array<String>& animsOrder = nullptr);
   Ref<FlxBasePoint> getCameraPosition();  // the caller returns the point to the pool
   String getIcon();
-  // For renamed animations: swaps the XML attributes that the engine doesn't know. A second call undoes the first.
+  // Swaps the XML attributes that the engine doesn't know between two animation names. Call it when an animation is
+  // renamed, so that the attributes are saved with the new name; a second call undoes the first.
   HIDDEN void swapUnknown(const String& anim, const String& otherAnim);
 
   // Whether this is a valid name for a custom value in a character's file. If not, a warning is logged.
   HIDDEN static bool checkValueName(const String& name);
 
-  // Returns the root element of a character's file. "character" is a name, or a Character: its curCharacter is changed
-  // if the file is missing and the fallback is used.
+  // Returns the root element of a character's file, or that of FALLBACK_CHARACTER if the file is missing or damaged.
+  // "character" is a name or a Character; a Character's curCharacter is set to the name that was used.
   static Ref<Xml> getXMLFromCharName(const Value& character);
   static String getIconFromCharName(const String& curCharacter = nullptr);
   static Array<String> getList(bool mods = false);

@@ -1,7 +1,7 @@
 // Character files: finds and reads them, creates the character, and writes them.
 //
-// The character editor knows only what Character has fields for. Everything else in a file (imported scripts, elements
-// of mods, how an animation plays) is kept and written back.
+// The character editor knows only the parts of a file for which Character has fields. Everything else (imported
+// scripts, elements of mods, further attributes of animations) is kept and written back.
 #include <cmath>
 
 #include "flixel/math/FlxMath.h"
@@ -72,7 +72,8 @@ Ref<Xml> Character::getXMLFromCharName(const Value& character) {
   const String asked = owner ? owner->curCharacter : character.to<String>();
   auto read = [&](const String& name) -> Ref<Xml> {
     if (Assets::exists(Paths::xml("characters/"_s + name))) return readFile(name);
-    // Logged only for a character that should appear: lists also request the icon of every name in a chart.
+    // Logged only when a Character is created: the editors also look up icons by name, and would log every unknown
+    // name.
     if (owner) Logs::trace("There is no character "_s + name + ".", Level::ERROR);
     return nullptr;
   };
@@ -204,7 +205,7 @@ void Character::buildCharacter(const Ref<Xml>& given) {
     }
 }
 
-// Returns whether the file sets the interval at which the character dances.
+// Reads the attributes of the root element. Returns true if they set the interval at which the character dances.
 bool Character::readAttributes() {
   auto number = [this](const String& name, auto use) {
     ifPresent(xml, name, [&](const String& text) {

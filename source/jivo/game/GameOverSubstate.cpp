@@ -91,7 +91,7 @@ void GameOverSubstate::create() {
 
   lossSFX = FlxG::sound->play(Paths::sound(lossSFXName));
   Conductor::changeBPM(gameOverSongBPM);
-  // Without this entry, the song's tempo would return in the next frame.
+  // Without this entry, Conductor would switch back to the song's tempo in the next frame.
   if (gameOverSongBPM > 0)
     Conductor::bpmChangeMap.push(
         {{"stepTime", Conductor::curStepFloat}, {"songTime", Conductor::songPosition.get()}, {"bpm", gameOverSongBPM}});
@@ -138,7 +138,8 @@ void GameOverSubstate::addKeyCaps() {
     }
   };
   show(FlxG::width * 0.27, Options::get_SOLO_ACCEPT(), "TRY AGAIN");
-  show(FlxG::width * 0.73, Options::P2_BACK.concat(Options::P1_BACK), "LEAVE");  // P2_BACK first: Escape by default
+  // P2_BACK comes first, because only the first key is shown, and P2_BACK is Escape by default.
+  show(FlxG::width * 0.73, Options::P2_BACK.concat(Options::P1_BACK), "LEAVE");
   keyCaps->camera = stillCamera_;
   keyCaps->alpha = 0;
 }
@@ -204,7 +205,7 @@ void GameOverSubstate::leave() {
   PlayState::backToMenu();
 }
 
-// The music restarts in update().
+// Lets the player retry or leave again. update() restarts the music.
 void GameOverSubstate::onSwitchVetoed() {
   MusicBeatSubstate::onSwitchVetoed();
   leaving_ = isEnding = false;

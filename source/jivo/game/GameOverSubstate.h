@@ -1,7 +1,7 @@
 // Game over: the character falls where it stood, then its animation loops to music until the player retries or leaves.
 //
-// Its script gets an event at each step. Before anything is created, it can change all names and positions, or cancel
-// the creation to show a screen of its own.
+// Its script is called when the screen is created, on steps and beats, and when the player tries again. Before anything
+// is created, it can change all names and positions, or cancel the creation to show a screen of its own.
 #pragma once
 
 #include "jivo/backend/MusicBeatSubstate.h"
@@ -32,7 +32,7 @@ class GameOverSubstate : public backend::MusicBeatSubstate {
   Ref<Character> character;
   String characterName = "bf-dead";
   String gameOverSong = "gameOver";
-  double gameOverSongBPM = 0;  // tempo until the music starts, which has its own
+  double gameOverSongBPM = 0;  // tempo before the music starts; then the music's own tempo applies
   String lossSFXName = "gameOverSFX";
   String retrySFX = "gameOverEnd";
   bool player = true;  // the character stands on the player's side
@@ -54,7 +54,7 @@ class GameOverSubstate : public backend::MusicBeatSubstate {
   void beatHit(int curBeat) override;
   void loadScript() override;
   HIDDEN void onSwitchVetoed() override;
-  virtual void endBullshit();  // tries again
+  virtual void endBullshit();  // restarts the song after a short animation
 
  private:
   void startMusic();

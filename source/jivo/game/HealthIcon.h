@@ -13,10 +13,10 @@ class HealthIcon : public flixel::FlxSprite {
   Ref<flixel::FlxSprite> sprTracker;  // the icon stays beside this sprite
   String curCharacter;
   bool isPlayer = false;
-  Map<int, int> healthSteps;  // cells by the lowest health for which they are shown, in percent
+  Map<int, int> healthSteps;  // key: lowest health in percent; value: cell of the image that is shown from there on
 
   void update(double elapsed) override;
-  virtual void setHealthSteps(const Array<Array<int>>& steps);  // pairs of percent and cell
+  virtual void setHealthSteps(const Array<Array<int>>& steps);  // each step: lowest health in percent, cell
   virtual void setIcon(const String& character, int width = 150, int height = 150);
 };
 

@@ -1,5 +1,5 @@
-// Camera of the heads-up display. With "downscroll" it mirrors the vertical positions of objects, but not their images:
-// a layout for notes that rise then shows notes that fall.
+// Camera of the heads-up display. With "downscroll" it mirrors the vertical positions of objects, but not their images,
+// so that a layout for rising notes can be used for falling notes, too.
 #pragma once
 
 #include "flixel/FlxCamera.h"

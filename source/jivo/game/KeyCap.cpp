@@ -14,7 +14,7 @@ void KeyCap::construct(double x, double y, int key) {
   const int letters = name ? name.length() : 0;
   auto cap = make<flixel::FlxSprite>(0, 0, Paths::image(letters > 2 ? "game/keycapWide" : "game/keycap"));
   add(cap);
-  // Equal margins above and below the label keep it centred when the camera mirrors positions.
+  // Equal margins above and below the label keep it centred when HudCamera mirrors y positions (downscroll).
   const int size = letters > 5 ? 130 / letters : 26;
   const double edge = 9 + 0.6 * (26 - size);
   auto label = make<flixel::text::FlxText>(0, edge, cap->width, name);

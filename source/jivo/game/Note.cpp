@@ -97,7 +97,8 @@ void Note::construct(const Ref<StrumLine>& line, const Record& note, bool sustai
 
   const bool piece = isSustainNote && prevNote;
   const int colour = event->strumID % 4;
-  // Only plain notes share a model. Script subclasses, and notes whose animations a script has already used, don't.
+  // Only plain notes share a model. Script subclasses, and notes whose animations a script has already used, keep their
+  // own animations.
   if (line && !event->cancelled && !animation.value && getClass() == classOf<Note>()) {
     shareFrom(line->noteModel(Paths::getFrames(event->noteSprite), colour, event->noteScale, piece ? END : HEAD));
   } else {
@@ -129,7 +130,8 @@ Ref<FlxSprite> StrumLine::noteModel(const Ref<FlxFramesCollection>& frames, int 
   const int kind = colour * 4 + part;
   for (const Ref<FlxSprite>& model : noteModels_)
     if (model->ID == kind && model->frames.get().get() == frames.get() && model->scale.peek().x == scale) return model;
-  if (noteModels_.size() >= 100) noteModels_.clear();  // a script may give every note another size
+  // Limits the cache: a script may give every note a different size, and each size needs a model.
+  if (noteModels_.size() >= 100) noteModels_.clear();
   Ref<FlxSprite> model = make<FlxSprite>();
   model->ID = kind;
   loadFrames(*model, frames, colour, scale);
@@ -139,7 +141,7 @@ Ref<FlxSprite> StrumLine::noteModel(const Ref<FlxFramesCollection>& frames, int 
   return model;
 }
 
-// Called when another piece follows this one.
+// Changes an end piece to a middle piece, because another piece follows it.
 void Note::becomeMiddle() {
   if (model_ && strumLine) {
     const int colour = (model_->ID - END) / 4;
@@ -182,16 +184,17 @@ void Note::destroy() { FlxSprite::destroy(); }
 
 // ---- Drawing
 
-// Corrects frameOffset while one camera draws the note. Note::draw() stores the distance from the receptor there, but a
-// camera with downscroll mirrors a sprite's position without its frameOffset, and __noteAngle rotates the distance
-// between the corners of note and receptor instead of that between their centres.
+// Corrects frameOffset while one camera draws the note. Note::draw() has stored the distance to the receptor in it.
+// With downscroll the camera mirrors positions, but not frameOffset, so it is mirrored here. With __noteAngle, the
+// distance between the centres of note and receptor must be rotated, not the distance between their corners.
 class Note::ScopedFrameShift {
  public:
   ScopedFrameShift(Note* note, FlxCamera* camera) : note_(note) {
     auto* hud = objectAs<HudCamera>(camera);
     down = hud && hud->downscroll;
     if (down) y_ = 2 * __notePosFrameOffset->y;
-    // With a negative scroll speed the next piece is on the other side, so this one extends in that direction.
+    // With a negative scroll speed the next piece is on the opposite side of this one, so this piece must extend in
+    // that direction.
     backwards = note->isSustainNote && note->__strum && note->__strum->getScrollSpeed(note) < 0;
     if (const double size = note->scale.peek().y; backwards && size != 0) y_ += note->height / (down ? -size : size);
     if (note->__noteAngle != 0 && note->__strum && note->strumRelativePos) turn();
@@ -242,7 +245,8 @@ class Note::Edgeless {
   double edge_;
 };
 
-// Draws the note at its receptor's position, with the distance in frameOffset: so __noteAngle rotates its path.
+// Draws the note at its receptor's position, with the distance in frameOffset: frameOffsetAngle can then rotate the
+// note's path around the receptor.
 void Note::draw() {
   flixel::DefaultCameras cameras(__strumCameras);
   if (__strum && strumRelativePos) {

@@ -38,7 +38,7 @@ class Note : public FlxSprite {
   Ref<Note> nextSustain;  // next piece of the same hold note
   String splash = "default"_s;
   PROPERTY_READER(int, strumID);  // index of its receptor
-  double sustainLength = 0;       // of this piece; 0 for a head
+  double sustainLength = 0;       // length of this piece in milliseconds; 0 for a head
   bool isSustainNote = false;
   bool flipSustain = true;  // hold pieces are flipped vertically if they scroll down
   int noteTypeID = 0;
@@ -50,30 +50,30 @@ class Note : public FlxSprite {
   Ref<Strum> __strum;
   double __noteAngle = 0;
   String animSuffix;                             // appended to the names of the characters' animations
-  Null<double> lastScrollSpeed;                  // for which the length of the piece was computed
+  Null<double> lastScrollSpeed;                  // scroll speed at which the length of the piece was computed
   bool angleOffsets = true;                      // not used by the engine
   float gapFix = 0;                              // pixels by which pieces overlap
-  PROPERTY_ACCESSORS(bool, useAntialiasingFix);  // a gapFix of 1
+  PROPERTY_ACCESSORS(bool, useAntialiasingFix);  // whether gapFix is above 0; true sets it to 1
   bool strumRelativePos = true;                  // x and y are relative to the receptor
-  // Shares of the play state's hitWindow before and after strumTime.
+  // The note can be hit from earlyPressWindow * hitWindow before strumTime until latePressWindow * hitWindow after it.
   double earlyPressWindow = 0.5;
   double latePressWindow = 1;
 
-  static inline double swagWidth = 160 * 0.7;  // of a lane
+  static inline double swagWidth = 160 * 0.7;  // width of a lane in pixels
   static inline Map<String, bool> __customNoteTypeExists = Map<String, bool>::make();
-  // Scratch values of the note that is drawn.
+  // Temporary values, used while a note is drawn.
   static inline Ref<FlxBasePoint> __notePosFrameOffset = make<FlxBasePoint>();
   static inline Ref<FlxBasePoint> __posPoint = make<FlxBasePoint>();
 
   static bool customTypePathExists(const String& path);
-  // Speed at which notes move, by scroll speed.
+  // Converts a scroll speed to the speed at which notes move.
   HIDDEN static double pixelsPerMillisecond(double speed);
 
   void destroy() override;
   void draw() override;
   void drawComplex(FlxCamera* camera) override;
   bool isOnScreen(FlxCamera* camera = nullptr) override;
-  Ref<FlxRect> set_clipRect(const Ref<FlxRect>& value) override;  // unlike that of FlxSprite, doesn't round
+  Ref<FlxRect> set_clipRect(const Ref<FlxRect>& value) override;  // FlxSprite's version rounds, this one doesn't
 
   virtual Ref<StrumLine> set_strumLine(const Ref<StrumLine>& value);
   virtual bool get_mustPress() { return false; }

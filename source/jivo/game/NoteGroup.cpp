@@ -108,7 +108,8 @@ class ForLiving final : public FunctionObject {
 
   Function function;
 };
-Ref<ForLiving> spare;  // reused by the next call, because a held key needs one in each frame
+// Reused by the next call: while a key is held, each frame needs one, and would allocate it.
+Ref<ForLiving> spare;
 
 }  // namespace
 
@@ -117,7 +118,7 @@ void NoteGroup::forEachAlive(const Function& function, bool recurse) {
   if (!living) living = make<ForLiving>();
   living->function = function;
   forEach(Function(living), recurse);
-  if (living->references() > 1) return;  // a script's override of forEach() has stored it
+  if (living->references() > 1) return;  // a script's override of forEach() has stored it: don't reuse it
   living->function = nullptr;
   spare = living;
 }
@@ -133,7 +134,7 @@ Ref<FlxBasic> NoteGroup::remove(const Ref<FlxBasic>& note, bool splice) {
   int index = list.length() - 1;
   while (index >= 0 && list.data()[index].object() != note.get()) --index;
   if (index < 0) return nullptr;
-  Ref<FlxBasic> removed(note);  // the argument may refer to a slot of the list
+  Ref<FlxBasic> removed(note);  // the argument may refer to the slot that is cleared below
   if (splice) {
     if (cursor_) cursor_->shift(index, -1);
     list.removeAt(index);

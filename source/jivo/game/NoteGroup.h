@@ -40,7 +40,7 @@ class NoteGroup : public flixel::group::FlxTypedGroup {
     explicit Cursor(NoteGroup* group);
     ~Cursor();
     Cursor(const Cursor&) = delete;
-    void shift(int from, int by);  // to be called when the notes from this index on move
+    void shift(int from, int by);  // adjusts all running loops when the notes from index "from" on move
 
    private:
     NoteGroup* group_;

@@ -101,7 +101,7 @@ bool PlayState::set_downscroll(bool value) {
 }
 
 double PlayState::set_maxHealth(double value) {
-  // Keeps a range that a script has set on the bar.
+  // If a script has set a range of its own on the bar, that range stays.
   if (healthBar && healthBar->max == maxHealth.value) healthBar->setRange(healthBar->min, value);
   return maxHealth.value = value;
 }
@@ -115,7 +115,7 @@ void PlayState::draw() {
 
 void PlayState::destroy() {
   if (std::exchange(settingsOfSong_, {}).empty())
-    settingsBefore_.release();  // not done yet if switchTo() wasn't called
+    settingsBefore_.release();  // switchTo() usually does this, but isn't always called
   scripts->call("destroy");
   eachTrack([](const Ref<flixel::sound::FlxSound>& track) { FlxG::sound->destroySound(track); }, kLineVocals);
   MusicBeatState::destroy();

@@ -158,7 +158,7 @@ class PlayState : public backend::MusicBeatState {
   String endCutscene;
   Ref<ComboRating> curRating;
   Ref<flixel::util::FlxTimer> startTimer;                // of the countdown
-  Array<ChartEvent> events = Array<ChartEvent>::make();  // not executed yet; the next one is last
+  Array<ChartEvent> events = Array<ChartEvent>::make();  // not executed yet, in reverse order
   int curCameraTarget = 0;                               // index of a strum line
   int introLength = 5;                                   // in beats
   Array<String> introSprites{String(), "game/ready", "game/set", "game/go"};
@@ -183,7 +183,8 @@ class PlayState : public backend::MusicBeatState {
   HIDDEN Function updateDiscordPresence;
   Function get_updateDiscordPresence() { return updateDiscordPresence; }
   Function set_updateDiscordPresence(const Function& value) { return updateDiscordPresence = value; }
-  HIDDEN Ref<flixel::FlxCamera> dimCamera;  // darkens a song that is left from the pause menu, below the transition
+  // Darkens the song when the player leaves it from the pause menu. The transition is drawn above it.
+  HIDDEN Ref<flixel::FlxCamera> dimCamera;
 
   virtual bool set_downscroll(bool value);
   virtual bool get_downscroll();
@@ -223,7 +224,7 @@ class PlayState : public backend::MusicBeatState {
   String getIconRPC();
   virtual void resyncVocals();
   virtual void pauseGame();
-  virtual void saveWarn(bool closingWindow = true);  // asks before a playtest is left with unsaved changes
+  virtual void saveWarn(bool closingWindow = true);  // asks before the player leaves a playtest with unsaved changes
   virtual void updateIconPositions();
   virtual void updateRatingStuff();
   virtual void executeEvent(const ChartEvent& event);
@@ -234,7 +235,8 @@ class PlayState : public backend::MusicBeatState {
   virtual void nextSong();
   virtual void registerSmoothTransition();
   void keyShit();
-  // "note" was missed. If it is null, the lane "direction" of strum line "player" was pressed without a note to hit.
+  // Called when "note" was missed. If it is null, the key of lane "direction" of strum line "player" was pressed
+  // without a note to hit.
   virtual void noteMiss(const Ref<StrumLine>& strumLine, const Ref<Note>& note, Null<int> direction = {},
                         Null<int> player = {});
   virtual String getNoteType(int id);
@@ -264,7 +266,7 @@ class PlayState : public backend::MusicBeatState {
 
   static void resetSongInfos();
   HIDDEN static void backToEditor();
-  HIDDEN static void backToMenu();  // where the song was chosen
+  HIDDEN static void backToMenu();  // opens the menu in which the song was chosen
   HIDDEN void leave();  // ends the cutscene or the song, without an event that scripts could cancel: see WayOut.h
   HIDDEN bool playsCutscene() const { return static_cast<bool>(afterCutscene_); }
   static Array<savedata::HighscoreChange> getSongChanges();
@@ -309,15 +311,15 @@ class PlayState : public backend::MusicBeatState {
       if (Ref<flixel::sound::FlxSound> track = trackAt(i)) action(track);
   }
 
-  // Scripts may have removed an icon: then an error is logged, and the song continues.
+  // Runs an action for both health icons. If a script has removed one, an error is logged and the song continues.
   template <class Do>
   void eachIcon(Do action) {
     flixel::system::contain(this, "iconP1", [&] { action(*iconP1, true); });
     flixel::system::contain(this, "iconP2", [&] { action(*iconP2, false); });
   }
 
-  // Snapshots of the global settings that can slow down or stop the game, taken before the song and when the song was
-  // left.
+  // Snapshots of the global settings that can slow down or stop the game, taken before the song starts and when the
+  // player leaves it.
   backend::utils::FieldSnapshot settingsBefore_, settingsOfSong_;
   bool dying_ = false;      // a game over was opened, and the song hasn't continued since
   int pausesFrom_ = 0;      // the pause key is ignored before this time (FlxGame::ticks)

@@ -38,7 +38,7 @@ using openfl::utils::Assets;
 
 void PlayState::startCutscene(const String& prefix, const String& cutsceneScriptPath, const Function& callback,
                               bool checkSeen) {
-  // Does nothing if a script has started the countdown before the cutscene closed.
+  // Starts the countdown after the cutscene, unless a script has started it meanwhile.
   const Function next = callback ? callback : Function([this, begun = startedCountdown] {
     if (startedCountdown == begun) startCountdown();
   });
@@ -79,8 +79,8 @@ void PlayState::startCountdown() {
     if (!send(scripts, "onStartCountdown", make<CancellableEvent>())) return;
   }
   startedCountdown = true;
-  // While music plays, songPosition reads as the music's time minus twice songOffset. The countdown uses the same
-  // offset.
+  // While music plays, songPosition returns the music's time minus twice songOffset. The countdown uses the same
+  // offset, or the notes would jump when the music starts.
   Conductor::songPosition = -introLength * Conductor::crochet - Conductor::songOffset;
   if (introLength > 0) {
     startTimer = make<flixel::util::FlxTimer>();
@@ -139,7 +139,7 @@ void PlayState::startSong() {
     const flixel::sound::SyncedStart together;
     eachTrack([start](const Ref<FlxSound>& track) { track->play(true, start); });
   }
-  // Without an instrumental, the song clock doesn't get the start time from the music.
+  // Without an instrumental, the song clock doesn't get the start time from the music, so it is set here.
   if (inst->length <= 0) Conductor::songPosition = Conductor::songPosition + Conductor::songOffset + start;
   // A script may have paused or ended the song in "onSongStart".
   if (paused || _endSongCalled) eachTrack([](const Ref<FlxSound>& track) { track->pause(); });

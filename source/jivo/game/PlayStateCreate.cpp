@@ -191,7 +191,8 @@ void PlayState::addScript(const String& file) {
 
 void PlayState::addSongScripts(const String& folder) {
   const Null<bool> source = fromMods ? Null<bool>(AssetSource::MODS) : Null<bool>();
-  // If several mods have a file, it is listed several times, but the path always leads to the same one: add it once.
+  // A file that several mods contain is listed several times, always with the same path. It is added only once, or the
+  // same script would run several times.
   auto known = Array<String>::make();
   const auto addOnce = [&](const String& file) {
     const String name = file.toLowerCase();
@@ -273,9 +274,9 @@ void PlayState::buildHUD() {
     add(icon);
   }
 
-  // The three texts share one row, where only a narrow font keeps them apart. The row covers the empty lower end of the
-  // icons. With downscroll the camera mirrors positions, but not images: then the row must be on the other side of the
-  // icons' centre to appear at their lower end.
+  // The three texts share one row, so they need a narrow font, or they would overlap. The row covers the lower end of
+  // the icons, which is empty. With downscroll the camera mirrors positions, but not images, and the row would cover
+  // the icons' upper end. So its position is first mirrored around their centre.
   auto text = [&](const char* words, const char* alignment) {
     auto made =
         make<JivoText>(healthBarBG->x + 50, healthBarBG->y + 30, static_cast<int>(healthBarBG->width - 100), words, 16);

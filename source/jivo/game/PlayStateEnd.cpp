@@ -44,7 +44,8 @@ void offerHighscore(const Ref<HighscoreEntry>& entry, int score, int misses, dou
 // window during the dialogue that follows.
 void countForWeek(const PlayState& game) {
   if (!PlayState::isStoryMode || PlayState::chartingMode) return;
-  if (PlayState::storyPlaylist.isEmpty()) return;  // the last song is played again: leaving it was vetoed
+  // The list is empty if the last song was already counted: a script vetoed leaving it, and it was played again.
+  if (PlayState::storyPlaylist.isEmpty()) return;
   PlayState::campaignScore += game.songScore;
   PlayState::campaignMisses += game.misses;
   if (game.accuracy >= 0) {
@@ -121,7 +122,8 @@ void PlayState::leave() {
     FlxG::game->_requestedState = chartingMode ? editors::charter::Charter::makeResumedEditor() : songMenu();
     return resetSongInfos();
   }
-  // Ends only the cutscene, not the song. Its script may call close() in "destroy": that must not call "ended" again.
+  // Ends only the cutscene, not the song. The cutscene's script may call close() in its "destroy": without a callback,
+  // that can't call "ended" a second time.
   if (const auto scene = subState.as<cutscenes::Cutscene>()) scene->__callback = nullptr;
   _requestedSubState = nullptr;
   FlxState::closeSubState();

@@ -44,7 +44,7 @@ using options::Options;
 namespace {
 
 struct Judgement {
-  double minWindowShare;  // applies beyond this share of the hit window
+  double minWindowShare;  // minimum distance from the note's time, as a share of the hit window
   String name;
   int score;
   double accuracy;
@@ -107,7 +107,8 @@ void PlayState::goodNoteHit(const Ref<StrumLine>& strumLine, const Ref<Note>& no
     event->score = judgement.score;
     event->healthGain = 0.023;
   }
-  const Delivery delivery(event);  // the event is read below, even if scripts hit other notes meanwhile
+  // Keeps the event, which is used below, from being reused if a script hits another note meanwhile.
+  const Delivery delivery(event);
   scripts->event(byPlayer ? "onPlayerHit"_s : "onDadHit"_s, event);
   line->onHit->dispatch(event);
   scripts->event("onNoteHit"_s, event);

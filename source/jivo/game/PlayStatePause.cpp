@@ -30,7 +30,7 @@ using flixel::sound::FlxSound;
 void PlayState::pauseGame() {
   if (!send(scripts, "onGamePause", make<CancellableEvent>())) return;
   if (allowAltPause && FlxG::random->float_(0, 100) < 0.1) {
-    paused = true;  // stops the music when the transition opens
+    paused = true;  // openSubState() then stops the music for the transition
     FlxG::switchState(make<menus::AltPauseState>());
   }
   if (!MusicBeatTransition::isLeaving()) pauseUnderSubState(make<menus::PauseSubState>());
@@ -48,9 +48,10 @@ bool PlayState::pauseUnderSubState(const Ref<flixel::FlxSubState>& menu, bool dr
   return false;
 }
 
-// Also called when another screen has replaced the song during a pause, such as the options.
+// Asks what to do about the unsaved changes of a playtest. Also called when another screen, such as the options, has
+// replaced the song during a pause.
 void PlayState::saveWarn(bool closingWindow) {
-  if (editors::ui::UIState::state) return;  // SaveWarning has its own question for such screens
+  if (editors::ui::UIState::state) return;  // options or an editor: SaveWarning asks its own question
   const bool plays = !subState;
   if (plays) paused = true;
   auto button = [&](const char* label, int color, void (*act)(bool)) {
@@ -63,7 +64,8 @@ void PlayState::saveWarn(bool closingWindow) {
                                             SaveWarning::saveAndLeave),
                                      Record{{"label", "Cancel"}, {"color", 0xffffff}}}),
                    closingWindow);
-  if (plays && FlxG::sound->music) FlxG::sound->music->pause();  // openSubState() doesn't if a script cancels the event
+  // openSubState() doesn't pause the music if a script cancels its event.
+  if (plays && FlxG::sound->music) FlxG::sound->music->pause();
 }
 
 void PlayState::openSubState(const Ref<flixel::FlxSubState>& subState) {
@@ -88,7 +90,7 @@ void PlayState::openSubState(const Ref<flixel::FlxSubState>& subState) {
 void PlayState::closeSubState() {
   if (!send(scripts, "onSubstateClose", EventManager::get<StateEvent>()->recycle(subState))) return;
   const Ref<MusicBeatTransition> transition = subState.as<MusicBeatTransition>();
-  // If the switch is vetoed, onSwitchVetoed() continues the song.
+  // The transition to another screen doesn't continue the song. If a script vetoes the switch, onSwitchVetoed() does.
   const bool leaves = transition && transition->newState;
   if (paused && !leaves && !MusicBeatTransition::isSwitchPending()) resumeSong();
   MusicBeatState::closeSubState();
@@ -114,8 +116,8 @@ bool PlayState::switchTo(const Ref<flixel::FlxState>& nextState) {
   return goes;
 }
 
-// Opens again what was open before: the game over or the pause menu. If the song has ended, pausing is allowed again,
-// because the player can leave only from the pause menu.
+// Reopens what was open over the song: the game over or the pause menu. If the song has ended, pausing is allowed
+// again, because the player can leave only from the pause menu.
 void PlayState::onSwitchVetoed() {
   std::exchange(settingsOfSong_, {}).restore();
   MusicBeatState::onSwitchVetoed();

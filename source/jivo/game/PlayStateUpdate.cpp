@@ -44,10 +44,12 @@ void PlayState::loadScript() {
 }
 
 void PlayState::update(double elapsed) {
-  const bool hadStarted = startedCountdown && !inCutscene;  // below, a script may use the pause key to start the song
+  // Read before the scripts run: the key press with which a script starts the song must not pause it, too.
+  const bool hadStarted = startedCountdown && !inCutscene;
   scripts->call("update"_s, OneArgument(elapsed));
   if (inCutscene) {
-    // A script has opened another sub-state instead of the cutscene, and that has closed.
+    // If a script has opened another sub-state instead of the cutscene, nothing else calls the callback: call it when
+    // that sub-state has closed.
     if (const Function ended = afterCutscene_; ended && !subState && !_requestedSubState) ended();
     MusicBeatState::update(elapsed);
     scripts->call("postUpdate"_s, OneArgument(elapsed));
@@ -79,8 +81,8 @@ void PlayState::update(double elapsed) {
   scripts->call("postUpdate"_s, OneArgument(elapsed));
 }
 
-// A key that is bound to a lane must not change the volume as well. The settings may name the same key differently, by
-// its key code or by the character on it, but both are pressed in the same frame.
+// A key that is bound to a lane must not change the volume as well. The settings may name the same key differently (by
+// key code or by character), so this compares what was pressed in this frame instead of the settings.
 static void keepVolume() {
   const auto isStruck = [](const auto&... keys) { return (FlxG::keys->anyJustPressed(keys) || ...); };
   const auto& sound = FlxG::sound;
@@ -177,7 +179,7 @@ void PlayState::moveCamera() {
     middle->scale(1.0 / focused);
     const Ref<CamMoveEvent> event = EventManager::get<CamMoveEvent>()->recycle(middle, line, focused);
     const bool moves = send(scripts, "onCameraMove"_s, event) != nullptr;
-    event->position = nullptr;  // the pool accepts only points without other references
+    event->position = nullptr;  // the pool can't reuse a point to which something still refers
     if (moves && std::isfinite(middle->x) && std::isfinite(middle->y)) camFollow->setPosition(middle->x, middle->y);
   }
   middle->put();

@@ -52,7 +52,8 @@ Ref<JivoSprite> SplashGroup::createSplash(const String& imagePath) {
   return splash;
 }
 
-// Animations directly below the root element are for every lane that the file mentions.
+// Adds the file's animations to the sprite, and lists their names by lane. Animations directly below the root element
+// are for every lane that the file mentions.
 void SplashGroup::setupAnims(const Ref<Xml>& xml, const Ref<JivoSprite>& splash) {
   auto read = [&](const Ref<Xml>& parent, auto join) {
     for (const Ref<Xml>& anim : Access::nodes(parent, "anim"_s)) {

@@ -19,7 +19,7 @@ void SplashHandler::showSplash(const String& name, const Ref<Strum>& strum) {
   __grp = getSplashGroup(name);
   if (__grp) add(__grp->showOnStrum(strum));
   while (members.length() > kShown)
-    if (!remove(members[0], true)) members.removeAt(0);  // an empty slot
+    if (!remove(members[0], true)) members.removeAt(0);  // remove() fails for an empty slot
 }
 
 void SplashHandler::draw() {

@@ -99,7 +99,7 @@ void Stage::construct(const String& stage, const Ref<FlxState>& state) {
     stageScript->load();
   }
   Ref<StageXMLEvent> parsed;
-  std::optional<Delivery> delivery;  // the event is sent twice
+  std::optional<Delivery> delivery;  // keeps the event from being reused: it is sent twice
   if (stageXML) {
     readAttributes(stage);
     Array<Ref<Xml>> nodes = gatherNodes();
@@ -109,7 +109,7 @@ void Stage::construct(const String& stage, const Ref<FlxState>& state) {
       scripts->event("onStageXMLParsed", parsed);
       nodes = parsed->elems;
     }
-    for (int i = 0; i < nodes.length(); ++i) buildNode(nodes[i]);  // scripts may add more meanwhile
+    for (int i = 0; i < nodes.length(); ++i) buildNode(nodes[i]);  // by index: scripts may add nodes meanwhile
   }
   for (const auto& [name, place] : kPlaces)
     if (!characterPoses.exists(name)) addCharPos(name, nullptr, placeOf(name));
@@ -191,7 +191,8 @@ void Stage::buildNode(const Ref<Xml>& node) {
   for (const Ref<Xml>& property : Access::nodes(node, "property")) XMLUtil::applyXMLProperty(built, property);
 }
 
-// Returns false for an element without its required attributes: it is ignored, and scripts get no event.
+// Creates the object that an element describes. Returns false if the element lacks required attributes: it is ignored,
+// and scripts get no event.
 bool Stage::buildObject(const Ref<Xml>& node, Value& built) {
   const String kind = node->nodeName;
   auto has = [&](std::initializer_list<const char*> attributes) {

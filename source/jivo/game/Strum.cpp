@@ -19,7 +19,7 @@ void Strum::construct(double x, double y, const Value& simpleGraphic) { FlxSprit
 
 // ---- Input
 
-// State of the lane's key, or the result of the function by which a script has replaced it.
+// Returns the state of the lane's key, or the result of the function that a script has set instead.
 using Key = bool (Controls::*)();
 static bool ask(const Function& own, const Ref<StrumLine>& line, int lane, const Key (&keys)[4]) {
   if (own) return own(line).toBool();
@@ -69,8 +69,8 @@ void Strum::updateNotePosition(const Ref<Note>& note) {
   updateNotePos(note);
 }
 
-// Hold pieces begin at the centre of their head. With strumRelativePos the position is just the distance, and
-// Note::draw() rotates the path. Otherwise the path is rotated here.
+// Hold pieces begin at the centre of their head. With strumRelativePos the note's position is its distance from the
+// receptor, and Note::draw() rotates the path. Otherwise the path is rotated here.
 void Strum::updateNotePos(const Ref<Note>& note) {
   const double way = Note::pixelsPerMillisecond(getScrollSpeed(note)) * (note->strumTime - Conductor::songPosition);
   const double start = note->isSustainNote ? N_WIDTHDIV2 : 0;
@@ -96,11 +96,11 @@ void Strum::updateSustain(const Ref<Note>& note) {
   if (note->isSustainNote) note->updateSustain(this);
 }
 
-// ---- Animations: "static", "pressed", "confirm" (a note was hit). Others belong to scripts: key input keeps them.
+// ---- Animations: "static", "pressed", "confirm" (a note was hit). Key input never replaces a script's animation.
 
 String Strum::getAnim() { return animation->name; }
 
-// Keeps the centre in its position, because the frames of the animations differ in size.
+// Plays an animation, and keeps the receptor's centre in its position: the frames of the animations differ in size.
 void Strum::playAnim(const String& anim, bool force) {
   animation->play(anim, force);
   centerOffsets();
@@ -129,7 +129,7 @@ void Strum::update(double elapsed) {
     playAnim("static"_s);
 }
 
-// Notes and splashes keep a reference to lastDrawCameras, so it is replaced only when the cameras change.
+// Copies the cameras only if they have changed: notes and splashes share the copy.
 void Strum::draw() {
   Array<Ref<FlxCamera>> cameras = get_cameras();
   bool same = lastDrawCameras && cameras && lastDrawCameras.length() == cameras.length();

@@ -14,7 +14,7 @@ class Strum : public FlxSprite {
   String animSuffix = "";
   bool cpu = false;
   double lastHit = -5000;  // song time
-  // For notes without their own value. Null: the scrollSpeed of the play state, or the angle of the receptor.
+  // For notes without values of their own. If null, the play state's scrollSpeed and the receptor's angle apply.
   Null<double> scrollSpeed;
   Null<double> noteAngle;
   Array<Ref<FlxCamera>> lastDrawCameras = Array<Ref<FlxCamera>>::make();

@@ -240,7 +240,7 @@ void StrumLine::updateNotes() {
   notes->forEach(updateNote_);
 }
 
-// Every event that is sent here may delete the note.
+// Updates a nearby note. Every event that is sent here may delete the note, so "exists" is checked again each time.
 void StrumLine::updateNote(const Ref<Note>& note) {
   const Ref<PlayState> game = PlayState::instance;
   const double now = __updateNote_songPos, window = game->hitWindow;
@@ -276,7 +276,8 @@ void StrumLine::updateNote(const Ref<Note>& note) {
   if (note->isSustainNote) note->updateSustain(strum);
 }
 
-// Copies the items, because the event's list may belong to a script, and updateInput() clears the strum line's lists.
+// Copies the items instead of sharing the list: the event's list may belong to a script, and updateInput() would clear
+// it in the next frame.
 static void copyItems(const Array<bool>& from, const Array<bool>& to) {
   if (from == to) return;
   to.object()->clear();

@@ -14,7 +14,7 @@ class IntroText : public Object {
   // stand for the parts of the intro's random line.
   OPTIONAL Array<Value> lines = Array<Value>::make();
 
-  virtual void show();  // on the title screen that is open
+  virtual void show();  // throws if the title screen isn't open
 };
 
 }  // namespace jivo::menus

@@ -196,8 +196,8 @@ void MainMenuState::onSwitchVetoed() {
   }
 }
 
-// Fades out the items during the transition. The tweens must start here, because opening the transition pauses all that
-// are running.
+// Fades out the items during the transition. The tweens must start here, because opening the transition pauses all
+// tweens that are already running.
 void MainMenuState::resetSubState() {
   MusicBeatState::resetSubState();
   if (!MusicBeatTransition::isLeaving()) return;

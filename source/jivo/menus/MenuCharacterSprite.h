@@ -7,7 +7,7 @@
 
 namespace jivo::menus {
 
-// Description of such a character, read from "data/weeks/characters/NAME.xml".
+// Description of a story menu character, read from "data/weeks/characters/NAME.xml".
 class MenuCharacterInfo : public RecordView {
  public:
   using RecordView::RecordView;

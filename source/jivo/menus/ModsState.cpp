@@ -19,8 +19,9 @@ void ModsState::open() {
 void ModsState::create() {
   FlxState::create();
   backend::system::cleanEngine();
-  backend::scripting::Script::staticVariables = Map<String, Value>::make();  // MainState would keep some of them
-  backend::system::Main::refreshAssets();                                    // cleanEngine() has reset the menu font
+  // Resets all static variables: if the same mod starts again, MainState keeps numbers, strings and booleans.
+  backend::scripting::Script::staticVariables = Map<String, Value>::make();
+  backend::system::Main::refreshAssets();  // reloads the menu font, which cleanEngine() has reset
   add(options::backdrop("menus/menuBG"));
   const auto list = make<ModSwitchMenu>(false);
   list->closeCallback = Function(&backend::assets::ModsFolder::reloadMods);  // no mod chosen: restart the current one

@@ -176,7 +176,7 @@ void PauseSubState::restart() {
   if (MusicBeatTransition::isLeaving()) parentDisabler->reset();
 }
 
-// Doesn't start the menu music: the next screen does, because until it opens a script can veto the switch, and the song
+// The next screen starts the menu music, not this function: a script can still veto the switch, and then the song
 // continues.
 void PauseSubState::exitToMenu() {
   if (PlayState::chartingMode && editors::SaveWarning::showWarning) return editors::SaveWarning::triggerWarning();

@@ -1,8 +1,8 @@
 // Pause menu of a song. While it is open, everything behind it is paused.
 //
-// "script" is the asset id of a script, and stays set for all later pauses. That script can change the music and the
-// entries, and handle entries of its own. Its callbacks: create, postCreate, update, onChangeItem, onSelectOption,
-// destroy.
+// "script" is the asset id of a script for this menu, and applies until the next play state resets it. That script can
+// change the music and the entries, and handle entries of its own. Its callbacks: create, postCreate, update,
+// onChangeItem, onSelectOption, destroy.
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"

@@ -34,7 +34,8 @@ void PlaytestingWarningSubstate::construct(bool windowClosing, const Array<Recor
 
 void PlaytestingWarningSubstate::create() {
   MusicBeatSubstate::create();
-  add(make<backend::utils::JivoParentDisabler>());  // also pauses the game-over screen, whose retry runs on a timer
+  // Also pauses the game-over screen: its timer would restart the song behind the question.
+  add(make<backend::utils::JivoParentDisabler>());
   camera = ownCamera_ = backend::overlayCamera();
 
   Ref<flixel::FlxSprite> dark = make<flixel::FlxSprite>();

@@ -23,7 +23,7 @@ class PlaytestingWarningSubstate : public backend::MusicBeatSubstate {
   bool windowClosing = false;  // the player tried to close the window
   int curSelected = 0;
   Array<Ref<backend::JivoText>> options = Array<Ref<backend::JivoText>>::make();
-  Array<Record> buttonsData;  // label; optional: color, onClick(null)
+  Array<Record> buttonsData;  // records of label and, optionally, color and onClick (called with null)
   Ref<backend::JivoText> indicator;
   double sinner = 0;  // seconds since it opened
   bool __firstFrame = true;

@@ -82,7 +82,7 @@ bool StoryMenuState::getWeeksFromSource(Array<String> weeks, Null<bool> source) 
   return found.isEmpty();
 }
 
-// Null if the file can't be read, or the week has no name or no songs.
+// Reads the file of a week. Returns null if it can't be read, or if the week has no name or no songs.
 StoryWeek StoryMenuState::readWeek(const String& id, int place) {
   Ref<Xml> file = read("weeks", id, "Cannot parse week");
   if (!file) return {};

@@ -123,7 +123,8 @@ void TitleState::startIntro() {
   FlxG::mouse->visible = false;
   if (initialized) skipIntro();
   add(textGroup);
-  // Starts the music after everything is loaded: the texts follow its beats, so the first ones would be missed.
+  // Starts the music after everything is loaded: the texts follow its beats, and the first ones would be missed during
+  // loading.
   if (!std::exchange(initialized, true)) CoolUtil::playMenuSong(true);
 }
 

@@ -1,5 +1,5 @@
-// The title screen. When the game starts it plays an intro to the beat of the menu's music; Enter ends it, Enter
-// again leads to the main menu.
+// The title screen. When the game starts it plays an intro to the beat of the menu's music. Enter ends the intro, and
+// pressed again it opens the main menu.
 //
 // "data/titlescreen/titlescreen.xml" describes its sprites and the intro. "introText.txt" in the same folder contains
 // lines of text, of which each intro shows a random one.

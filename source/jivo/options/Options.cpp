@@ -36,7 +36,7 @@ Array<int> wholeNumbers(const Array<int>& stored) {
   return numbers;
 }
 
-// Controls that a player needs to reach the menu where keys are bound.
+// Game action without which the player can't reach the menu where keys are bound.
 struct Vital {
   Array<int>&p1, &p2;
   int first, second;  // default keys of players 1 and 2
@@ -46,7 +46,7 @@ const Vital kVital[] = {{Options::P1_ACCEPT, Options::P2_ACCEPT, 13, 32},
                         {Options::P1_UP, Options::P2_UP, 87, 38},
                         {Options::P1_DOWN, Options::P2_DOWN, 83, 40}};
 
-// Whether the control has a key. With "alone", one that no other of these controls uses.
+// Returns whether the action has a key. With "alone", only a key that no other of these actions uses counts.
 bool works(const Vital& control, bool alone) {
   auto has = [](const Vital& any, int key) { return any.p1.contains(key) || any.p2.contains(key); };
   for (int key : control.p1.concat(control.p2))

@@ -56,7 +56,7 @@ class Options : public Object {
   static inline double charterAutoSaveWarningTime = 5;  // seconds, 0 for none
   static inline bool charterAutoSavesSeperateFolder = false;
 
-  // ---- Key codes by player and action. SOLO_ is both players' keys in a new array.
+  // ---- Key codes by player and action. SOLO_… returns the keys of both players, in a new array.
   static inline Array<int> P1_NOTE_LEFT{65}, P1_NOTE_DOWN{83}, P1_NOTE_UP{87}, P1_NOTE_RIGHT{68};  // A S W D
   static inline Array<int> P1_LEFT{65}, P1_DOWN{83}, P1_UP{87}, P1_RIGHT{68};
   static inline Array<int> P1_ACCEPT{13}, P1_BACK{8}, P1_PAUSE{13}, P1_RESET{82}, P1_SWITCHMOD{9};

@@ -126,7 +126,7 @@ Array<Ref<OptionType>> OptionsMenu::parseOptionsFromXML(const Ref<Xml>& xml) {
   return options;
 }
 
-// Null if the node is invalid or of an unknown kind.
+// Creates the option that a node describes. Returns null if the node is invalid or of an unknown kind.
 Ref<OptionType> OptionsMenu::optionOf(const Ref<Xml>& node, const String& name, const String& desc) {
   const String kind = node->nodeName, id = node->get("id");
   const Record values = FlxG::save->data;

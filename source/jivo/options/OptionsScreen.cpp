@@ -74,7 +74,7 @@ void OptionsScreen::updateMenuDesc(const String& text) {
 
 void OptionsScreen::destroy() {
   if (!opensAgain) return FlxTypedSpriteGroup::destroy();
-  if (parent && isOpen()) return;  // opened again before its closing animation had ended
+  if (parent && isOpen()) return;  // still needed: it was reopened during its closing animation
   parent = nullptr;
   onClose = [](const Value&) {};
 }

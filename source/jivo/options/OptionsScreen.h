@@ -36,7 +36,7 @@ class OptionsScreen : public flixel::FlxTypedSpriteGroup {
   void destroy() override;
   virtual void close();
   virtual void changeSelection(int change, bool force = false);
-  virtual void updateMenuDesc(const String& text = nullptr);  // null: that of the selected option
+  virtual void updateMenuDesc(const String& text = nullptr);  // null: the description of the selected option
 
  protected:
   bool isOpen();  // false if an option has just closed or covered this screen

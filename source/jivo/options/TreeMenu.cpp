@@ -62,7 +62,7 @@ void TreeMenu::createPost() {
   optionsTree->treeParent = this;
   optionsTree->add(main);
   add(optionsTree);
-  // On a camera of its own, because option screens may zoom the default one to the beat.
+  // The bar has a camera of its own, because option screens may zoom the default camera to the beat.
   const Ref<flixel::FlxCamera> still = backend::overlayCamera();
   for (const Ref<flixel::FlxBasic>& part : Array<Ref<flixel::FlxBasic>>{pathBG, pathLabel, pathDesc}) {
     part->camera = still;
@@ -131,7 +131,7 @@ void TreeMenu::onSwitchVetoed() {
   const Ref<OptionsScreen> page = optionsTree && !optionsTree->top() ? optionsTree->lastMenu : nullptr;
   if (!page) return;
   optionsTree->lastMenu = nullptr;
-  page->__firstFrame = true;  // the key that closed it is still down
+  page->__firstFrame = true;  // ignores the key that closed it, which is still down
   optionsTree->add(page);
 }
 

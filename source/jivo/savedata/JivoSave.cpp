@@ -37,7 +37,8 @@ int compare(const Value& a, const Value& b) {
   return list && otherList ? compareLists(itemsOf(*list), itemsOf(*otherList)) : Reflect::compare(a, b);
 }
 
-// Sorts by entry. Works on plain values, because keys of an unknown kind must be kept.
+// Sorts by entry. Works on plain values, because the typed map would read keys of an unknown kind as null, and lose
+// them.
 void sort(const Highscores& highscores) {
   const Map<Value, Value> all(highscores.object());
   std::vector<std::pair<Value, Value>> sorted;

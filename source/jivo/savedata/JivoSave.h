@@ -43,7 +43,7 @@ class JivoSave : public Object {
                                const Array<HighscoreChange>& changes = {});
   static bool setWeekHighscore(const String& name, const String& difficulty, const HighscoreRecord& record);
   static HighscoreRecord safeGetHighscore(const Ref<HighscoreEntry>& entry);
-  static bool safeRegisterHighscore(const Ref<HighscoreEntry>& entry, const HighscoreRecord& record);  // no flush
+  static bool safeRegisterHighscore(const Ref<HighscoreEntry>& entry, const HighscoreRecord& record);  // doesn't flush
 };
 
 }  // namespace jivo::savedata

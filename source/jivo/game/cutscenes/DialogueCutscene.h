@@ -1,7 +1,7 @@
 // Dialogue: portraits, and a box that shows the lines of a dialogue file one after the other, with a typewriter effect.
 //
-// The script of the same name beside the file is called at every step. It can replace the content of the file, keep the
-// player from continuing (canProceed), and cancel the end.
+// The script of the same name beside the file is called when the dialogue opens, for each line, and when it closes. It
+// can replace the content of the file, keep the player from continuing (canProceed), and cancel the end.
 #pragma once
 
 #include "jivo/game/cutscenes/Cutscene.h"
@@ -36,7 +36,8 @@ class DialogueLine : public RecordView {
   String changeDefAnim() const { return get<String>("changeDefAnim"_s); }
   double speed() const { return get<double>("speed"_s); }  // seconds for each character
   Null<double> musicVolume() const { return get<Null<double>>("musicVolume"_s); }
-  // The sound changeMusic, playSound, nextSound (when the bubble opens) or textSound (while typing); null: none.
+  // Returns the sound "changeMusic", "playSound", "nextSound" (when the bubble opens) or "textSound" (while typing);
+  // null: none.
   Ref<flixel::sound::FlxSound> sound(const String& name) const;
 };
 

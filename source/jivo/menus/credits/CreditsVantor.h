@@ -20,14 +20,15 @@ class CreditsVantor : public options::OptionsScreen {
   Array<Ref<flixel::text::FlxTextFormatMarkerPair>> contribFormats =
       Array<Ref<flixel::text::FlxTextFormatMarkerPair>>::make();  // of the description
   bool _canReset = true;                                          // nothing is being downloaded
-  int _downloadingSteps = 0;                                      // 1 or 2 after a download; 2: rebuild the rows
+  int _downloadingSteps = 0;  // result of the last download: 0 none, 1 no new list, 2 rebuild the rows
 
   void update(double elapsed) override;
   void close() override;
   void updateMenuDesc(const String& text = nullptr) override;
   virtual void tryUpdating(bool forceDisplaying = false);
   virtual void updateMarkup();
-  virtual bool checkUpdate();  // downloads the list, on another thread; true if there is a new one
+  // Downloads the list, and returns true if there is a new one. It blocks, so it must be called on a worker thread.
+  virtual bool checkUpdate();
   virtual void displayList();
 
  private:

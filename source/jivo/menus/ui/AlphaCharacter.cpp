@@ -41,7 +41,7 @@ void AlphaCharacter::createLetter(const String& letter) {
 
 void AlphaCharacter::setColor(int color, bool isBold) {
   if (isBold) {
-    this->color = color;  // not colorTransform's multipliers, which the sprite recomputes when alpha changes
+    this->color = color;  // colorTransform's multipliers wouldn't last: the sprite recomputes them when alpha changes
   } else {
     colorTransform->redOffset = color >> 16 & 0xff;
     colorTransform->greenOffset = color >> 8 & 0xff;

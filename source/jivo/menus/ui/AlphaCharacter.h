@@ -17,7 +17,8 @@ class AlphaCharacter : public flixel::FlxSprite {
   static inline String boldAlphabetPath;
   static inline Map<String, String> boldAnims = Map<String, String>::make();
   static inline Map<String, String> letterAnims = Map<String, String>::make();
-  static inline Map<String, String> otherSheets = Map<String, String>::make();  // animations with a sheet of their own
+  // Sprite sheets by animation, for those that aren't in the sheet of their font face.
+  static inline Map<String, String> otherSheets = Map<String, String>::make();
 
   int row = 0;  // line number, used by createLetter()
 

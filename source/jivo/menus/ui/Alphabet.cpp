@@ -54,7 +54,7 @@ void Alphabet::construct(double x, double y, const String& text, bool bold, bool
 
 void Alphabet::refreshAlphabetXML(const String& path) {
   using Glyph = AlphaCharacter;
-  Glyph::__alphaPath = fontKey(path);  // first: a broken file is not read again for each text
+  Glyph::__alphaPath = fontKey(path);  // set first, or a broken file would be read again for each text
   const String complaint = "Can't read the menu font "_s + path;
   Ref<Xml> root = DataFile::xml(path, complaint);
   if (!root)  // a mod's file is damaged: use the game's own

@@ -29,7 +29,7 @@ class Alphabet : public flixel::group::FlxTypedSpriteGroup {
   Array<String> splitWords = Array<String>::make();  // single characters
   bool isBold = false;
 
-  HIDDEN static constexpr double kBoldMiddle = 45;  // of bold letters, from their top
+  HIDDEN static constexpr double kBoldMiddle = 45;  // centre of bold letters, in pixels from their top
   // Y position of normal text relative to bold text beside it, so that both are on one line.
   HIDDEN static constexpr double kBesideBold = -16;
   // Sets the maximum width: longer text is scaled down, now and after each change.

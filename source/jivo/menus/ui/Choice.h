@@ -21,13 +21,13 @@
 
 namespace jivo::menus::ui {
 
-// By how many rows the player moves in this frame.
+// Returns the number of rows by which the player moves the selection in this frame.
 inline int steps(const Ref<backend::system::Controls>& keys, bool wheel = false) {
   return keys->DOWN_P - keys->UP_P - (wheel ? flixel::FlxG::mouse->wheel : 0);
 }
 
-// Moves the selection by "change" rows. "ask" sends the event to scripts. False if they cancel it, or if there are no
-// rows.
+// Moves the selection by "change" rows. "ask" sends the event to scripts. Returns false if they cancel it, or if there
+// are no rows.
 template <class Ask>
 bool moveSelection(int& selected, int rows, int change, Ask ask, double volume = 0.7) {
   using backend::scripting::EventManager, backend::scripting::events::MenuChangeEvent;

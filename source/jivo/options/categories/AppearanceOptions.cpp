@@ -46,7 +46,7 @@ void AppearanceOptions::construct() {
   add(make<Checkbox>("Auto Pause", "If checked, switching windows will pause the game.", "autoPause"));
 }
 
-// Applies these two settings at once, so that the player sees their effect.
+// Applies antialiasing and autoPause at once, so that the player sees their effect.
 void AppearanceOptions::update(double elapsed) {
   const bool smooth = Options::antialiasing, pauses = Options::autoPause;
   OptionsScreen::update(elapsed);

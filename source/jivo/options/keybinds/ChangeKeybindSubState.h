@@ -4,7 +4,8 @@
 
 namespace jivo::options::keybinds {
 
-// Waits for a key. Escape without Shift removes the old one; a right click or a gamepad's back button changes nothing.
+// Waits for the key to bind. Escape without Shift removes the old key; a right click or a gamepad's back button changes
+// nothing.
 class ChangeKeybindSubState : public backend::MusicBeatSubstate {
  public:
   using Self = ChangeKeybindSubState;
@@ -12,7 +13,7 @@ class ChangeKeybindSubState : public backend::MusicBeatSubstate {
 
   Function callback;  // called with the key
   Function cancelCallback;
-  bool stillPressed = true;  // the key that opened it
+  bool stillPressed = true;  // the key that opened this sub-state is still down
 
   void update(double elapsed) override;
 };

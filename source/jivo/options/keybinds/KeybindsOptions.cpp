@@ -142,7 +142,7 @@ void KeybindsOptions::leave() {
   if (isSubState) {
     close();
   } else {
-    // Otherwise the options would return to this screen, which only leads to the options again.
+    // Otherwise the options menu would return to this screen, which leads only to the options menu again.
     if (!TreeMenu::lastState) TreeMenu::lastState = classOf<menus::MainMenuState>();
     FlxG::switchState(make<OptionsMenu>());
     backend::MusicBeatState::skipTransIn = backend::MusicBeatTransition::isLeaving();

@@ -21,7 +21,8 @@ class KeybindsOptions : public backend::MusicBeatSubstate {
 
   static inline Ref<KeybindsOptions> instance;
 
-  // Records of name and settings, which are records of name and control: "ACCEPT" for P1_ACCEPT and P2_ACCEPT.
+  // Records of name and settings. Each setting is a record of name and control, where the control "ACCEPT" stands for
+  // the fields P1_ACCEPT and P2_ACCEPT of Options.
   Array<Record> categories;
   Ref<flixel::FlxCamera> settingCam;  // only if isSubState
   bool p2Selected = false;

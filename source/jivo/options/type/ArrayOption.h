@@ -28,7 +28,7 @@ class ArrayOption : public OptionType {
   void onChangeSelection(double change) override;
   virtual String get_text() { return __text->text; }
   virtual String set_text(const String& value) { return __text->text = value; }
-  virtual String formatTextOption();  // with an arrow on each side that has more values
+  virtual String formatTextOption();  // the chosen text, with an arrow on each side that has more values
 };
 
 }  // namespace jivo::options::type

@@ -77,7 +77,7 @@ void GithubUserIcon::load() {
   });
 }
 
-// Runs on another thread. Null if the download fails.
+// Blocks, so it must be called on a worker thread. Returns null if the download fails.
 Ref<Bytes> GithubUserIcon::download() {
   using backend::system::github::GitHub;
   const String login = user["login"].toString(), side = Value(size).toString();

@@ -169,7 +169,7 @@ void DialogueBox::playBubbleAnim(const String& bubble, const String& suffix, con
       if (ended == opening) endOpening();
     });
   } else {
-    type();  // an inactive box (its file failed) plays no animation that could end
+    type();  // an inactive box (its file couldn't be read) has no opening animation to wait for
   }
   visible = true;
   dialogueBoxScript->call("postPlayBubbleAnim"_s, {event});
@@ -185,7 +185,7 @@ void DialogueBox::endOpening() {
 void DialogueBox::hurry() {
   endOpening();
   if (text) text->skip();
-  dialogueEnded = true;  // also if a script shows the line itself, or none
+  dialogueEnded = true;  // if a script shows the line itself, or no line, nothing else sets this
 }
 
 void DialogueBox::startText(const String& text, const Array<Record>& format, Null<double> speed,

@@ -1,8 +1,8 @@
 // Box at the bottom of the screen that shows the lines of a dialogue with a typewriter effect:
 // data/dialogue/boxes/NAME.xml and the script beside it.
 //
-// A bubble X opens with the animation X + a suffix, and shows X while the line is typed. The file also has the
-// positions of the portraits.
+// A bubble X opens with the animation "X-firstOpen" or "X-open", shows "X" while the line is typed, and closes with
+// "X-close". The file also has the positions of the portraits.
 #pragma once
 
 #include "flixel/addons/text/FlxTypeText.h"
