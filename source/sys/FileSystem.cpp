@@ -9,6 +9,7 @@
 #include <cstring>
 
 #include "runtime/Files.h"
+#include "runtime/Path.h"
 #include "runtime/Sys.h"
 
 namespace sys {
@@ -51,7 +52,9 @@ void FileSystem::deleteDirectory(const String& path) {
 
 void FileSystem::rename(const String& path, const String& newPath) {
   std::string from = existing(path), to = files::resolveForWriting(newPath.view());
-  if (from == to) to = newPath.str();  // only the case changes: resolveForWriting has found the file itself
+  if (from == to)  // only the case of the name changes: resolveForWriting has found the file itself
+    to.replace(to.rfind('/') + 1, std::string::npos,
+               Path::withoutDirectory(Path::removeTrailingSlashes(newPath)).str());
   if (std::rename(from.c_str(), to.c_str()) != 0) fail(path);
   files::invalidateCache();
 }

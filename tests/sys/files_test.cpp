@@ -32,7 +32,7 @@ TEST_F(Files, AreFoundWhateverTheirCase) {
   EXPECT_TRUE(std::filesystem::exists((*this / "Data/Songs/New.txt").str()));
   File::append(*this / "DATA/songs/new.TXT")->writeString("é");
   EXPECT_EQ(File::getContent(*this / "data/songs/new.txt"), "aé");
-  FileSystem::rename(*this / "data/songs/new.txt", *this / "Data/Songs/NEW.txt");
+  FileSystem::rename(*this / "data/songs/new.txt", *this / "data/SONGS/NEW.txt");
   File::copy(*this / "data/songs/new.txt", *this / "data/songs/b.txt");
   FileSystem::createDirectory(*this / "data/songs/c");
   EXPECT_EQ(FileSystem::readDirectory(*this / "DATA/songs").join(" "), "b.txt c NEW.txt");
