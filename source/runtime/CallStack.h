@@ -15,7 +15,7 @@ struct CallFrame {
 };
 
 struct CallStack : Abstract {
-  // Stack frames, innermost first. Each is a record {file, line, type, method}.
+  // Stack of the running scripts, innermost first. Each stack frame is a record {file, line, type, method}.
   static Array<Record> callStack();
   static Array<Record> exceptionStack();               // of this thread's last error
   static String toString(const Array<Record>& stack);  // one line per item

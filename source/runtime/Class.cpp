@@ -246,7 +246,7 @@ Value Member::call(const MemberRow& row, const Value& self, const Value* argumen
   if (!(row.flags & MemberRow::kSuper)) [[likely]]
     return callWithDefaults(row, self, arguments, count);
   struct ClearAtEnd {
-    ~ClearAtEnd() { superMethod = nullptr; }  // an invalid argument may throw before the method clears it
+    ~ClearAtEnd() { superMethod = nullptr; }  // needed if an invalid argument throws before the method is called
   } clearAtEnd;
   superMethod = row.name + std::string_view("_HX_SUPER__").size();
   return callWithDefaults(row, self, arguments, count);
@@ -291,7 +291,8 @@ void Member::set(const Value& self, const Value& value) const {
 
 namespace {
 
-// A method that a script has read from an object, bound to that object. Reading it again gives an equal value.
+// A method that a script has read from an object, bound to that object. If the script reads the method again, it gets
+// an equal value.
 class BoundMember final : public FunctionObject {
  public:
   void construct(const Value& self, const Member* member) {

@@ -45,7 +45,7 @@ class Enum : public Object {
   // Throws if there is no such constructor, or if it takes a different number of arguments.
   HIDDEN Value create(const String& constructor, const Value* arguments, int count);
   HIDDEN Value create(int index, const Value* arguments, int count);
-  // The value of a constructor; if the constructor has parameters, a function that creates values.
+  // Returns the value of a constructor. If the constructor has parameters, returns a function that creates values.
   HIDDEN Value constructor(int index);
   String toString() override { return name_; }
 

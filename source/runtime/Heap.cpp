@@ -116,7 +116,7 @@ String Object::toString() {
 // frames.
 void Heap::free(Object* object) noexcept {
   State& s = state();
-  object->refs_ = 1;  // so that a Ref to "this" in a destructor doesn't free it again
+  object->refs_ = 1;  // so that a Ref to "this" in a destructor doesn't free the object again
   if (s.depth >= 100) {
     s.deep.push_back(object);
     return;

@@ -52,8 +52,9 @@ class Object {
   // For objects that must keep working although nothing refers to them, such as listeners to frame events, which C++
   // calls through a raw pointer. Only a full collection frees them; their destructor must remove the raw pointer.
   void skipIncremental() noexcept { flags_ |= kSkipIncremental; }
-  // Finalizer, for cleanup that needs the object's fields: the collector clears them before the destructor runs. The
-  // destructor must call it, too, for objects that are freed by reference counting. So it may run twice.
+  // Finalizer, for cleanup that needs the object's fields: the collector clears the fields before the destructor runs.
+  // The destructor must call finalize(), too, for objects that are freed by reference counting. So finalize() may run
+  // twice.
   virtual void finalize() noexcept {}
 
  private:
@@ -89,7 +90,7 @@ class Object {
 template <class From, class To>
 concept Becomes = requires(From from, void (&take)(To)) { take(from); };
 
-// Intrusive reference-counted pointer. Using a null one throws "Null Object Reference", which scripts can catch.
+// Intrusive reference-counted pointer. Using a null Ref throws "Null Object Reference", which scripts can catch.
 template <class T>
 class Ref {
  public:
@@ -156,8 +157,8 @@ struct KindOf {
   static constexpr Kind kind = Kind::Instance;
 };
 
-// Descriptor of a C++ class, set by Class::linkAll(). For a class without one, classOf() sets it to that of the nearest
-// base.
+// Descriptor of a C++ class, set by Class::linkAll(). If a class has no descriptor, classOf() stores that of the
+// nearest base class here.
 template <class T>
 struct ClassSlot {
   static inline Class* slot = nullptr;

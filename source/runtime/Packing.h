@@ -31,8 +31,8 @@ class Unpacker {
  public:
   explicit Unpacker(bool zlibFormat = false);
   ~Unpacker();
-  // Decompresses the next part and appends the result to "out". Returns how many bytes it used: fewer than given if the
-  // stream ends earlier. Throws std::runtime_error if the stream is damaged.
+  // Decompresses the next part and appends the result to "out". Returns how many bytes of "data" it used: fewer than
+  // all if the stream ends earlier. Throws std::runtime_error if the stream is damaged.
   size_t add(std::string_view data, std::vector<uint8_t>& out);
   bool done() const { return done_; }
 

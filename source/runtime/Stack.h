@@ -4,5 +4,5 @@
 
 // Throws if the thread's stack is almost full.
 void checkStack();
-// Below this address there is only the reserve for handling the error.
+// Lowest stack address that recursive functions may use. Below it is only the reserve for handling the error.
 char* stackLimit() noexcept;

@@ -16,7 +16,7 @@ class Std : public Object {
   static bool isOfType(const Value& value, const Value& type);
   static bool is(const Value& value, const Value& type) { return isOfType(value, type); }
 
-  // parseInt and parseFloat for C++, without a String.
+  // Like parseInt and parseFloat, but for C++ text that isn't a String.
   HIDDEN static Null<int> readInt(std::string_view text);
   HIDDEN static double readFloat(std::string_view text);
   HIDDEN static double random();  // 0 to just below 1

@@ -51,7 +51,7 @@ void FileSystem::deleteDirectory(const String& path) {
 
 void FileSystem::rename(const String& path, const String& newPath) {
   std::string from = existing(path), to = files::resolveForWriting(newPath.view());
-  if (from == to) to = newPath.str();  // only the case changes: resolveForWriting has found the file itself
+  if (from == to) to = newPath.str();  // only the case of the name changes, so resolveForWriting has found the old file
   if (std::rename(from.c_str(), to.c_str()) != 0) fail(path);
   files::invalidateCache();
 }
