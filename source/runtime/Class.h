@@ -1,8 +1,8 @@
 // Reflection: the name, base and members of each class at run time.
 //
 // The descriptors are generated: tools/bindings reads the headers and writes a MemberRow for each public field and
-// method. A class builds its dictionary of members when one is first looked up. Class is itself a script value: "FlxG"
-// in a script is the Class of FlxG.
+// method. A class builds its dictionary of members when a member is first looked up. Class is itself a script value:
+// "FlxG" in a script is the Class of FlxG.
 #pragma once
 
 #include <vector>
@@ -94,7 +94,7 @@ class Class : public Object {
   // Returns an instance member, own or inherited; null if there is none.
   HIDDEN const Member* member(const String& name);
   HIDDEN const Member* staticMember(const String& name);
-  // In order of declaration: own members, then inherited ones.
+  // Names of all members in order of declaration: first the own members, then the inherited ones.
   HIDDEN const std::vector<String>& memberNames();
   HIDDEN std::vector<String> staticNames();
 

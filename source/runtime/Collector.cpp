@@ -5,11 +5,11 @@
 // each of them, the references that are stored in objects: in fields, arrays, maps, records and closures. These
 // references are "internal". An object that has more references is also in use from outside (a root), for example by a
 // variable on the C++ stack or by a lambda's capture. It is alive, and so is everything reachable from it. All other
-// objects are garbage. A reference that the collector can't see counts as one from outside: an object may leak, but is
-// never freed too early.
+// objects are garbage. A reference that the collector can't see counts as a reference from outside: an object may leak,
+// but is never freed too early.
 //
 // A frame has no time for all this, so a collection runs in steps between frames. Scripts change references between the
-// steps, and the collector isn't notified, because a write barrier would slow down every assignment in the game. So its
+// steps, and the collector isn't notified, because a write barrier would slow down every assignment in the game. So the
 // counts may be wrong, and the objects that seem to be garbage are only suspects. They include everything that was
 // garbage when the collection began, because garbage no longer changes, and a few live objects whose references changed
 // at the wrong moment. Suspects that refer to each other form a group, mostly of 2 to 50 objects. The collector counts
@@ -413,8 +413,8 @@ struct Heap::Collector {
     s.phase = Phase::Idle;
     s.listed.clear();
     s.links.clear();
-    // Doesn't count objects created during the collection: many may be garbage, and the limit for the next collection
-    // would then rise every time.
+    // Doesn't count objects created during the collection: many of them may be garbage, which would raise the limit for
+    // the next collection every time.
     const size_t kept = std::min(s.before - std::min(s.freed, s.before), s.all.size());
     s.objectsKept = std::max(kept, kFewObjects);
     s.bytesKept = std::max(static_cast<size_t>(double(bytes()) * kept / std::max<size_t>(s.all.size(), 1)), kFewBytes);

@@ -91,7 +91,7 @@ class EnumValue : public Object {
   HIDDEN void trace(Tracer& tracer);
   using Object::operator new;
   using Object::operator delete;
-  // Deletes with the real size, which depends on the number of arguments.
+  // Frees the object with its real size, which depends on the number of arguments.
   static void operator delete(EnumValue* value, std::destroying_delete_t) {
     const size_t size = sizeof(EnumValue) + value->count_ * sizeof(Value);
     value->~EnumValue();

@@ -322,7 +322,7 @@ AtomicFile::AtomicFile(std::string_view asked) : path_(resolveForWriting(asked))
   if (path_.empty()) errno = ENAMETOOLONG;
   if (path_.empty() || !makeFolder(folder)) return;
   // If the path is a symbolic link, replaces the file that the link points to, not the link itself. The file keeps its
-  // permissions, too.
+  // permissions.
   if (char* real = realpath(path_.c_str(), nullptr)) {
     path_ = real;
     std::free(real);

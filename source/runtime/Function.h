@@ -67,7 +67,7 @@ class Function {
     return held->call(arguments, count);
   }
   // Like call(), but drops nulls at the end of the arguments, except for required parameters, so that the other
-  // parameters get their default values. For signals, which can't tell an omitted argument from null.
+  // parameters get their default values. Used by signals, which can't tell an omitted argument from null.
   Value pass(const Value* arguments, int count) const;
   template <class... A>
   Value operator()(const A&... arguments) const {

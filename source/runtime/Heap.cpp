@@ -61,7 +61,7 @@ class SmallObjectPool {
   };
   struct SizeClass {
     Free* free = nullptr;
-    char *next = nullptr, *end = nullptr;  // memory that was never used
+    char *next = nullptr, *end = nullptr;  // part of the current chunk that was never used
   };
   void extend(SizeClass& sizeClass) {
     if (next_ == end_) {

@@ -17,7 +17,7 @@ class Heap {
  public:
   // Frees the objects that were waiting for the end of the frame. The main loop calls it between frames.
   static void endFrame();
-  static inline int frames = 0;  // completed so far
+  static inline int frames = 0;  // number of completed frames
   // Runs the next step of the incremental collection for about that many milliseconds. The main loop calls it between
   // frames.
   static void step(double milliseconds);

@@ -1,5 +1,5 @@
 // Protection against stack overflow, for recursive functions whose depth depends on data: groups in groups, lists in
-// lists. They call checkStack() first, so that endless nesting becomes an error that can be caught.
+// lists. Such functions call checkStack() first, so that endless nesting becomes an error that can be caught.
 #pragma once
 
 // Throws if the thread's stack is almost full.

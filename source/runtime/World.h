@@ -1,5 +1,5 @@
-// The global lock that guards all objects, like the GIL of other interpreters. Because of it, reference counts needn't
-// be atomic.
+// The global lock that guards all objects, like the GIL of other interpreters. Reference counts needn't be atomic,
+// because they change only under this lock.
 //
 // The main thread holds the lock during a frame, and releases it while waiting. Script threads take turns with the
 // lock. Worker threads that use nothing but plain bytes (decoders, archives) don't need it.
