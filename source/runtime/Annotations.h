@@ -20,7 +20,7 @@
 #endif
 
 // Base of types that consist only of constants and static functions for plain values (colours, keys, blend modes).
-// Scripts use them through a companion class, named like the type plus "_HSC". A script that assigns to a constant
-// changes only the companion's copy, never the engine's. If the type has a static function "construct", scripts can
-// create values with "new", which calls it.
+// Scripts use such a type through a companion class, which has the type's name plus "_HSC". A script that assigns to a
+// constant changes only the companion's copy, never the engine's. If the type has a static function "construct",
+// scripts can create values with "new", which calls it.
 struct Abstract {};

@@ -42,7 +42,7 @@ ArrayObject::~ArrayObject() {
 void ArrayObject::reserve(int capacity) {
   if (capacity <= capacity_) return;
   if (capacity > kMaxLength) throwError("Array is too long");
-  // Object's allocator is fast for small blocks, and most arrays are small and short-lived.
+  // Uses the allocator of Object, which is fast for small blocks: most arrays are small and short-lived.
   void* items = Object::operator new(sizeof(Value) * capacity);
   if (items_) {
     std::memcpy(items, static_cast<void*>(items_), sizeof(Value) * count_);
@@ -53,7 +53,7 @@ void ArrayObject::reserve(int capacity) {
 }
 
 int ArrayObject::push(const Value& value) {
-  Value kept = value;  // value may be an item of this array, which reserve() moves
+  Value kept = value;  // copied, because "value" may refer to an item of this array, and reserve() moves the items
   if (count_ == capacity_) reserve(capacity_ ? std::min(capacity_ * 2, std::max(kMaxLength, count_ + 1)) : 4);
   new (&items_[count_]) Value(std::move(kept));
   return ++count_;
@@ -160,9 +160,9 @@ Ref<ArrayObject> ArrayObject::splice(int position, int length) {
 }
 
 void ArrayObject::sort(const Function& compare) {
-  const Ref<ArrayObject> held(this);  // compare may drop all other references
-  // Sorts a copy, because compare may be a script that changes the array. It is a merge sort of our own, because the
-  // standard library's sort functions have undefined behaviour if compare is inconsistent.
+  const Ref<ArrayObject> held(this);  // compare may drop all other references to this array
+  // Sorts a copy, because compare may be a script that changes the array. This is a merge sort of our own: the standard
+  // library's sort functions have undefined behaviour if compare is inconsistent.
   std::vector<Value> items(items_, items_ + count_);
   std::vector<Value> other(items.size());
   size_t n = items.size();

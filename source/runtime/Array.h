@@ -1,6 +1,5 @@
-// Arrays are shared by reference. ArrayObject is the storage, and the class that scripts know as
-// Array; Array<T> is a typed view of it for C++ that converts on access, so a script may put an
-// array of its own into a typed field.
+// Arrays are shared by reference. ArrayObject stores the items; scripts know this class as Array. Array<T> is a typed
+// view of an ArrayObject for C++. It converts items on access, so scripts may assign their own arrays to typed fields.
 //
 //   Array<int> numbers{1, 2, 3};   Array<Ref<Note>> notes = Array<Ref<Note>>::make();
 //
@@ -29,7 +28,7 @@ class SCRIPT_NAME("Array") ArrayObject : public Object {
   Value pop();    // null when empty
   Value shift();  // null when empty
   void unshift(const Value& value);
-  void insert(int position, const Value& value);  // negative positions count from the end; clamped
+  void insert(int position, const Value& value);  // negative positions count from the end; clamped to the array
   bool remove(const Value& value);                // removes the first equal item; false if there is none
   int indexOf(const Value& value, int from = 0) const;
   int lastIndexOf(const Value& value, Null<int> from = {}) const;
@@ -39,7 +38,7 @@ class SCRIPT_NAME("Array") ArrayObject : public Object {
   Ref<ArrayObject> copy() const;
   Ref<ArrayObject> slice(int position, Null<int> end = {}) const;
   Ref<ArrayObject> splice(int position, int length);  // removes the items and returns them
-  void sort(const Function& compare);                 // stable; compare returns a number below, at or above 0
+  void sort(const Function& compare);                 // stable; compare returns a negative number, 0 or a positive one
   void reverse();
   Ref<ArrayObject> map(const Function& function) const;
   Ref<ArrayObject> filter(const Function& function) const;
@@ -48,7 +47,8 @@ class SCRIPT_NAME("Array") ArrayObject : public Object {
   Ref<Iterator> keyValueIterator();
   String toString() override;
 
-  // For C++, without conversions. Reading outside the array gives null; writing past its end fills the gap with nulls.
+  // Access for C++, without type conversion. Reading outside the array gives null; writing past its end fills the gap
+  // with nulls.
   HIDDEN const Value& at(int index) const {
     return static_cast<unsigned>(index) < static_cast<unsigned>(count_) ? items_[index] : null_;
   }
@@ -90,7 +90,7 @@ class Array {
     object_->reserve(static_cast<int>(items.size()));
     for (const T& item : items) object_->push(Value(item));
   }
-  // Typed view of an existing array, whatever types its items have.
+  // Typed view of an existing array. Its items may have other types, because the view converts them on access.
   explicit Array(Ref<ArrayObject> object) noexcept : object_(std::move(object)) {}
   template <class U>
   Array<U> as() const {
@@ -127,7 +127,7 @@ class Array {
   void reserve(int capacity) { object_->reserve(capacity); }
   void clear() { object_->clear(); }
   void reverse() { object_->reverse(); }
-  // Stable; less(a, b) as in the standard library.
+  // Stable sort. less(a, b) returns true if a belongs before b, as for std::sort.
   template <class Less>
   void sort(Less less) {
     std::stable_sort(object_->data(), object_->data() + length(),

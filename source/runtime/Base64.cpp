@@ -11,7 +11,7 @@ std::vector<uint8_t> Base64::bytesOf(std::string_view text) {
                 : c == '+' || c == '-' ? 62
                 : c == '/' || c == '_' ? 63
                                        : -1;
-    if (digit < 0) continue;  // blanks, line breaks, padding
+    if (digit < 0) continue;  // skips blanks, line breaks and padding
     bits = bits << 6 | static_cast<uint32_t>(digit);
     if ((count += 6) >= 8) bytes.push_back(static_cast<uint8_t>(bits >> (count -= 8)));
   }

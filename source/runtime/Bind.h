@@ -7,7 +7,7 @@
 #include "runtime/Advice.h"
 #include "runtime/runtime.h"
 
-// Returns the object on which a method is called, or the String: strings have methods, too, but aren't objects.
+// Returns the receiver of a method call: an object or a String. Strings have methods, too, but aren't objects.
 template <class C>
 decltype(auto) receiver(const Value& self) {
   if constexpr (std::same_as<C, String>)
@@ -61,7 +61,7 @@ T convertWithHint(const Value& value) {
   }
 }
 
-// Reads and writes a field. One instantiation per type, not per field, because there are thousands of fields.
+// Reads and writes a field. All fields of one type share an instantiation, because there are thousands of fields.
 template <class T>
 struct BindField {
   static Value get(const void* field) { return Value(*static_cast<const T*>(field)); }
@@ -78,7 +78,7 @@ struct GuardedField {
     if constexpr (std::is_arithmetic_v<Plain>) {
       if (!std::isfinite(value.toFloat())) return;
     } else {
-      if (!given) return;  // not of the field's type
+      if (!given) return;  // the new value isn't of the field's type
     }
     *static_cast<T*>(field) = std::move(given);
   }

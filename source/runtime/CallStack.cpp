@@ -49,7 +49,7 @@ void CallStack::remember() noexcept {
 
 std::vector<CallFrame> CallStack::ofError() {
   std::vector<CallFrame> frames = scriptFrames;
-  // Skips remember() and the functions that throw ("throwError").
+  // Skips the frames of remember() and of functions that throw, such as throwError().
   for (int i = 1; i < depth; ++i)
     if (CallFrame frame = describe(addresses[i]); !frame.type.empty() || !frame.method.starts_with("throw"))
       frames.push_back(frame);

@@ -1,5 +1,5 @@
-// Call stacks (stack traces): the current one, and that of the last error. For error messages that players report, and
-// for mods that write their own messages.
+// Call stacks (stack traces) of the running scripts and of the last error. Used in error messages that players report,
+// and by mods that write their own messages.
 #pragma once
 
 #include <string>
@@ -8,14 +8,14 @@
 #include "runtime/runtime.h"
 
 struct CallFrame {
-  std::string file;  // of a script; empty for native functions
+  std::string file;  // of the script; empty for native functions
   int line = 0;
   std::string type;    // dotted name of the class
   std::string method;  // empty if unknown
 };
 
 struct CallStack : Abstract {
-  // Stack frames, innermost first. Each is a record {file, line, type, method}.
+  // Stack of the running scripts, innermost first. Each stack frame is a record {file, line, type, method}.
   static Array<Record> callStack();
   static Array<Record> exceptionStack();               // of this thread's last error
   static String toString(const Array<Record>& stack);  // one line per item

@@ -115,8 +115,8 @@ Enum* Enum::byName(const String& name) {
   return found == registry().enums.end() ? nullptr : found->second.get();
 }
 
-// Descriptor of a C++ class. Lambdas, private classes and classes of tests have none: for them, returns the descriptor
-// of the nearest base class that has one.
+// Returns the descriptor of a C++ class. Lambdas, private classes and classes of tests have no descriptor: for them,
+// returns the descriptor of the nearest base class that has one.
 Class* classOfType(const std::type_info& type) noexcept {
   Class::linkAll();
   auto& types = registry().types;
@@ -211,7 +211,7 @@ std::vector<String> Class::staticNames() { return members().staticNames; }
 Value Class::create(const Value* arguments, int count) {
   if (!row_->allocate) {
     if (!row_->constructor) throwValue(name_ + " can't be made with new"_s);
-    // An Abstract type: its static function "construct" creates the value.
+    // For an Abstract type, the static function "construct" creates the value.
     return Member::call(*row_->constructor, {}, arguments, count);
   }
   Ref<Object> object(row_->allocate());
@@ -246,7 +246,7 @@ Value Member::call(const MemberRow& row, const Value& self, const Value* argumen
   if (!(row.flags & MemberRow::kSuper)) [[likely]]
     return callWithDefaults(row, self, arguments, count);
   struct ClearAtEnd {
-    ~ClearAtEnd() { superMethod = nullptr; }  // an invalid argument may throw before the method clears it
+    ~ClearAtEnd() { superMethod = nullptr; }  // needed if an invalid argument throws before the method is called
   } clearAtEnd;
   superMethod = row.name + std::string_view("_HX_SUPER__").size();
   return callWithDefaults(row, self, arguments, count);
@@ -291,7 +291,8 @@ void Member::set(const Value& self, const Value& value) const {
 
 namespace {
 
-// A method that a script has read from an object, bound to that object. Reading it again gives an equal value.
+// A method that a script has read from an object, bound to that object. If the script reads the method again, it gets
+// an equal value.
 class BoundMember final : public FunctionObject {
  public:
   void construct(const Value& self, const Member* member) {

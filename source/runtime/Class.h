@@ -1,8 +1,8 @@
 // Reflection: the name, base and members of each class at run time.
 //
 // The descriptors are generated: tools/bindings reads the headers and writes a MemberRow for each public field and
-// method. A class builds its dictionary of members when one is first looked up. Class is itself a script value: "FlxG"
-// in a script is the Class of FlxG.
+// method. A class builds its dictionary of members when a member is first looked up. Class is itself a script value:
+// "FlxG" in a script is the Class of FlxG.
 #pragma once
 
 #include <vector>
@@ -39,13 +39,13 @@ struct ClassRow {
   const char* name;            // dotted
   const std::type_info* type;  // null for types with only static members
   Class** slot;                // ClassSlot<T>::slot
-  Class** base;                // null for none
-  Class** const* interfaces;   // null-terminated array; null for none
+  Class** base;                // null if there is none
+  Class** const* interfaces;   // null-terminated array; null if there are none
   const MemberRow* members;
   int memberCount;
   Object* (*allocate)();                          // null for abstract classes and types with only static members
   const MemberRow* constructor;                   // row of "construct", may be null
-  void (*trace)(Object* object, Tracer& tracer);  // own fields only, null when none holds references
+  void (*trace)(Object* object, Tracer& tracer);  // own fields only; null if none of them holds references
 };
 
 // A field, method or property of a class, with the functions that read, write and call it.
@@ -69,8 +69,9 @@ class Member {
   Value call(const Value& self, const Value* arguments, int count) const { return call(*row, self, arguments, count); }
   static Value call(const MemberRow& row, const Value& self, const Value* arguments, int count);
 
-  // Name of the method that a script is calling on "super", or null. The object must then run the native method, not
-  // the script's override. Cleared when the object looks for the override, so that nested calls find it again.
+  // Name of the method that a script is calling on "super"; otherwise null. While it is set, the object runs the native
+  // method, not the script's override. The object clears this name when it looks for the override, so that nested calls
+  // run the override again.
   static inline const char* superMethod = nullptr;
 };
 
@@ -78,7 +79,8 @@ class Class : public Object {
  public:
   static Class* byName(const String& name);  // null when there is none
   HIDDEN static std::vector<Class*> withStaticVariables();
-  // Called by generated code at program start. The classes are created from these tables when one is first requested.
+  // Called by generated code at program start. The classes are created from these tables when a class is first
+  // requested.
   HIDDEN static void define(const ClassRow* rows, int count, const EnumRow* enums, int enumCount);
   HIDDEN static void linkAll();
 
@@ -87,12 +89,12 @@ class Class : public Object {
   HIDDEN bool extends(const Class* other) const noexcept {
     return this == other || (other && other->depth_ < depth_ && ancestors_[other->depth_] == other);
   }
-  HIDDEN bool implements(const Class* other) const;  // true for bases and interfaces
+  HIDDEN bool implements(const Class* other) const;  // true for this class, its bases and its interfaces
 
-  // Instance members, own and inherited; null when there is none.
+  // Returns an instance member, own or inherited; null if there is none.
   HIDDEN const Member* member(const String& name);
   HIDDEN const Member* staticMember(const String& name);
-  // In order of declaration: own members, then inherited ones.
+  // Names of all members in order of declaration: first the own members, then the inherited ones.
   HIDDEN const std::vector<String>& memberNames();
   HIDDEN std::vector<String> staticNames();
 

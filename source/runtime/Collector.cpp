@@ -5,11 +5,11 @@
 // each of them, the references that are stored in objects: in fields, arrays, maps, records and closures. These
 // references are "internal". An object that has more references is also in use from outside (a root), for example by a
 // variable on the C++ stack or by a lambda's capture. It is alive, and so is everything reachable from it. All other
-// objects are garbage. A reference that the collector can't see counts as one from outside: an object may leak, but is
-// never freed too early.
+// objects are garbage. A reference that the collector can't see counts as a reference from outside: an object may leak,
+// but is never freed too early.
 //
 // A frame has no time for all this, so a collection runs in steps between frames. Scripts change references between the
-// steps, and the collector isn't notified, because a write barrier would slow down every assignment in the game. So its
+// steps, and the collector isn't notified, because a write barrier would slow down every assignment in the game. So the
 // counts may be wrong, and the objects that seem to be garbage are only suspects. They include everything that was
 // garbage when the collection began, because garbage no longer changes, and a few live objects whose references changed
 // at the wrong moment. Suspects that refer to each other form a group, mostly of 2 to 50 objects. The collector counts
@@ -20,8 +20,8 @@
 //   CountReferences   counts the internal references of each object
 //   MarkLive          marks the objects in use from outside, and all that is reachable from them, as alive
 //   GroupSuspects     lists the other objects, forms the groups, and counts the references between suspects
-//   MarkLiveSuspects  marks as alive the suspects that something other than a suspect refers to, and all that is
-//                     reachable from them. This keeps the groups small, because a recount can't pause
+//   MarkLiveSuspects  marks a suspect as alive if anything but a suspect refers to it, and then everything that is
+//                     reachable from it. This keeps the groups small, because the recount of a group can't pause
 //   FreeGroups        recounts each group and frees its garbage
 //
 // Most garbage is created in the same frame in which it is dropped. So each step first treats the objects created since
@@ -41,9 +41,9 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-// The growth of the heap is measured from at least this size, because garbage in a small heap does no harm.
+// Minimum heap size for computing the heap's growth: garbage in a small heap does no harm, so it needs no collection.
 constexpr size_t kFewObjects = 20000, kFewBytes = 128 << 20;
-// A container with more entries, such as all notes of a song, is scanned in parts.
+// Containers with more entries than this, such as the array of a song's notes, are scanned in parts.
 constexpr int kLong = 1000;
 // Number of objects to scan between two looks at the clock.
 constexpr int kObjectsAtOnce = 64;
@@ -60,9 +60,9 @@ enum Mark : uint8_t { kMember, kNew, kSuspect, kFirst = 4, kLast = 254 };
 // Idle: no collection is running.
 enum class Phase : uint8_t { Idle, CountReferences, MarkLive, GroupSuspects, MarkLiveSuspects, FreeGroups };
 
-// Data of a suspect, which has the same index in State::listed. The groups are a union-find structure of such indices:
-// "group" leads to the representative of the suspect's group, "next" links all suspects of the group in a ring.
-// "references" is the number of references from suspects to this one.
+// Data of a suspect. Its index in State::links is the suspect's index in State::listed. The groups are a union-find
+// structure of such indices: "group" leads to the representative of the suspect's group, "next" links all suspects of
+// the group in a ring. "references" is the number of references that suspects hold to this suspect.
 struct Link {
   uint32_t group, next, references;
 };
@@ -71,18 +71,18 @@ struct State {
   std::vector<Object*> all;  // all objects; those created since the last step are at the end
   size_t old = 0;            // index of the first object created since the last step
   size_t objectsKept = kFewObjects, bytesKept = kFewBytes;  // size of the heap after the last collection
-  bool busy = false;  // collecting now; a collection requested by a destructor is ignored
+  bool busy = false;  // a step or a full collection is running; another one that a destructor requests is ignored
 
   Phase phase = Phase::Idle;
   uint8_t liveMark = kFirst;  // mark of live objects in this collection: see Mark
-  size_t left = 0;  // number of objects still to visit, from back to front; so also the index of the current one
+  size_t left = 0;  // number of objects still to visit, from back to front: also the index of the current object
   size_t before = 0, freed = 0;
   std::vector<Object*> listed;      // the suspects, followed by the mark stack: live objects that aren't scanned yet
   std::vector<Link> links;          // one for each suspect
   uint32_t suspect = 0;             // index of the suspect that is being scanned
-  Object* partlyScanned = nullptr;  // a long array, map or record
-  int entriesLeft = 0;              // number of its entries that aren't scanned yet
-  std::vector<Object*> members;     // the group that is being recounted
+  Object* partlyScanned = nullptr;  // long array, map or record of which a part is scanned; null if there is none
+  int entriesLeft = 0;              // number of entries of partlyScanned that aren't scanned yet
+  std::vector<Object*> members;     // objects of the group that is being recounted
   Tracer tracer;
   Clock::time_point end;
   int untilLook = 0;  // objects to scan before the next look at the clock
@@ -95,7 +95,7 @@ constinit State& s = lasting.value;
 struct Heap::Collector {
   // ---- Time limit and scanning
 
-  // Counts scanned objects. Returns true if the time of this step is over.
+  // Counts scanned objects. Returns true if the time budget of this step is used up.
   static bool spendBudget(int scanned = 1) {
     if ((s.untilLook -= scanned) > 0) return false;
     s.untilLook = kObjectsAtOnce;
@@ -107,8 +107,8 @@ struct Heap::Collector {
     s.left = count;
   }
 
-  // Calls "work" for each object that the phase hasn't visited yet. Returns false if the time is over or "work" returns
-  // false; the next step then continues with the next object.
+  // Calls "work" for each object that the phase hasn't visited yet. Returns false if the time budget is used up or
+  // "work" returns false; the next step then continues with the next object.
   template <class Work>
   static bool each(const std::vector<Object*>& objects, Work work) {
     s.left = std::min(s.left, objects.size());
@@ -154,8 +154,8 @@ struct Heap::Collector {
       for (auto* own : type->traces_) own(object, s.tracer);
   }
 
-  // Like trace(), but scans a long container in parts. Returns false if the time is over before its end; the next step
-  // must then call continueScan() first.
+  // Like trace(), but scans a long container in parts. Returns false if the time budget is used up before the
+  // container's end; the next step must then call continueScan() first.
   static bool scan(Object* object) {
     const int count = containerSize(object);
     if (count <= kLong) return trace(object), true;
@@ -165,9 +165,9 @@ struct Heap::Collector {
     return continueScan();
   }
 
-  // Continues with the container that is partly scanned, if any. Returns false if the time is over. Entries that move
-  // between two steps may be missed or counted twice. That does no harm, because only the recount of a group has to be
-  // exact.
+  // Continues with the container that is partly scanned, if any. Returns false if the time budget is used up. Entries
+  // that move between two steps may be missed or counted twice. That does no harm, because only the recount of a group
+  // has to be exact.
   static bool continueScan() {
     while (s.partlyScanned) {
       const Table* table = tableOf(s.partlyScanned);
@@ -183,7 +183,7 @@ struct Heap::Collector {
       }
       if (s.entriesLeft == 0)
         std::exchange(s.partlyScanned, nullptr)->flags_ &= ~Object::kPartlyScanned;
-      else if (spendBudget(kObjectsAtOnce / 4))  // entries count a quarter: most refer to objects visited before
+      else if (spendBudget(kObjectsAtOnce / 4))  // an entry counts as 1/4 object: most refer to objects visited before
         return false;
     }
     return true;
@@ -191,7 +191,8 @@ struct Heap::Collector {
 
   // ---- The list of suspects and the mark stack
 
-  // While an object is in the list, its internalRefs_ is the index there, so that its destructor can remove it.
+  // While an object is in s.listed, its internalRefs_ is its index there, so that its destructor can remove it from the
+  // list.
   static void list(Object* object) {
     object->flags_ |= Object::kListed;
     object->internalRefs_ = static_cast<uint32_t>(s.listed.size());
@@ -206,20 +207,20 @@ struct Heap::Collector {
     if (object->flags_ & Object::kListed) s.listed[object->internalRefs_] = nullptr;
   }
 
-  // ---- Phases. Each function returns true when its phase is complete, and false when the time is over.
+  // ---- Phases. Each function returns true when its phase is complete, and false when the time budget is used up.
 
   static bool countReferences() {
     s.tracer.visit_ = [](Object* object) { ++object->internalRefs_; };
     return continueScan() && each(s.all, [](Object* object) {
-             // When an object is destroyed, another one moves to its index, so the loop may reach that one twice. The
-             // mark prevents a second scan.
+             // When an object is destroyed, another object moves to its index. The loop may then reach the moved object
+             // twice, and the mark prevents a second scan.
              const uint8_t scannedMark = s.liveMark - 1;
              return std::exchange(object->mark_, scannedMark) == scannedMark || scan(object);
            });
   }
 
-  // Whether an object is in use from outside (a root): not all of its references are internal, or it has one of these
-  // flags, which mean that C++ code uses it through a raw pointer.
+  // Returns true if an object is in use from outside (a root): not all of its references are internal, or one of
+  // "flags" is set, which means that C++ code uses the object through a raw pointer.
   static bool isUsedFromOutside(const Object* object, uint8_t flags = Object::kWaiting | Object::kSkipIncremental) {
     return object->refs_ != object->internalRefs_ || object->flags_ & flags;
   }
@@ -255,12 +256,12 @@ struct Heap::Collector {
            });
   }
 
-  // Representative of a suspect's group.
+  // Returns the index of the suspect that represents the group of suspect "one" (union-find).
   static uint32_t groupOf(uint32_t one) {
     while (s.links[one].group != one) one = s.links[one].group = s.links[s.links[one].group].group;
     return one;
   }
-  // Index of a suspect in the list. Adds it if it isn't there yet.
+  // Returns a suspect's index in s.listed. Adds the suspect if it isn't listed yet.
   static uint32_t suspectIndex(Object* suspect) {
     if (!(suspect->flags_ & Object::kListed)) {
       const uint32_t index = static_cast<uint32_t>(s.listed.size());
@@ -269,8 +270,8 @@ struct Heap::Collector {
     }
     return suspect->internalRefs_;
   }
-  // Called for each reference that the suspect at s.suspect holds: counts it, and merges the groups of the two
-  // suspects.
+  // Called for each object that the suspect at s.suspect refers to: counts the reference, and merges the groups of the
+  // two suspects.
   static void join(Object* object) {
     if (object->mark_ == s.liveMark) return;
     const uint32_t index = suspectIndex(object);
@@ -321,14 +322,14 @@ struct Heap::Collector {
     s.members.push_back(object);
   }
 
-  // Frees the members that aren't reachable from outside of the group, and returns how many. Must not pause: the count
-  // is exact only while no script runs.
+  // Frees the objects of the group that aren't reachable from outside of it, and returns their number. Must not pause:
+  // the recount is exact only while no script runs.
   static size_t freeUnreachable() {
     const size_t count = s.members.size();
     s.tracer.visit_ = [](Object* object) { object->internalRefs_ += object->mark_ == kMember; };
     for (size_t i = 0; i < count; ++i) trace(s.members[i]);
-    // Appends the live members to the list a second time, and scans them there: the members that they refer to are
-    // alive, too.
+    // Appends the live objects to s.members a second time, and scans them there: the objects of the group that they
+    // refer to are alive, too.
     s.tracer.visit_ = [](Object* object) {
       if (object->mark_ != kMember) return;
       object->mark_ = s.liveMark;
@@ -338,7 +339,7 @@ struct Heap::Collector {
       if (isUsedFromOutside(s.members[i])) s.tracer.visit_(s.members[i]);
     for (size_t i = count; i < s.members.size(); ++i) trace(s.members[i]);
     s.members.resize(count);
-    // Keeps only the garbage, and gives every member the live mark.
+    // Keeps only the garbage in the list, and gives every object of the group the live mark.
     std::erase_if(s.members, [](Object* object) {
       object->internalRefs_ = 0;
       return std::exchange(object->mark_, s.liveMark) == s.liveMark;
@@ -346,7 +347,7 @@ struct Heap::Collector {
     return freeMembers();
   }
 
-  // All finalizers run before any field is cleared, because they may use other members.
+  // Runs all finalizers before any field is cleared, because a finalizer may use other objects of the group.
   static size_t freeMembers() {
     for (Object* object : s.members) object->retain();
     for (Object* object : s.members) object->finalize();
@@ -366,9 +367,9 @@ struct Heap::Collector {
       if (containerSize(s.all[i]) <= kLong) addMember(s.all[i]);
     freeUnreachable();
   }
-  // Adds the objects created since the last step to the old ones. The running collection treats them as scanned (during
-  // CountReferences) or alive (later), and doesn't count their references. So the objects that they refer to seem to be
-  // in use from outside, and stay alive.
+  // Adds the objects created since the last step to the old ones. The running collection treats these new objects as
+  // scanned (during CountReferences) or alive (later), and doesn't count the references that they hold. So the objects
+  // to which they refer seem to be in use from outside, and stay alive.
   static void adoptNew() {
     for (; s.old < s.all.size(); ++s.old) {
       Object* object = s.all[s.old];
@@ -412,14 +413,14 @@ struct Heap::Collector {
     s.phase = Phase::Idle;
     s.listed.clear();
     s.links.clear();
-    // Doesn't count objects created during the collection: many may be garbage, and the limit for the next collection
-    // would then rise every time.
+    // Doesn't count objects created during the collection: many of them may be garbage, which would raise the limit for
+    // the next collection every time.
     const size_t kept = std::min(s.before - std::min(s.freed, s.before), s.all.size());
     s.objectsKept = std::max(kept, kFewObjects);
     s.bytesKept = std::max(static_cast<size_t>(double(bytes()) * kept / std::max<size_t>(s.all.size(), 1)), kFewBytes);
   }
 
-  // Abandons the running incremental collection, because a full one begins.
+  // Abandons the running incremental collection, because a full collection begins.
   static void giveUp() {
     if (s.phase == Phase::Idle) return;
     for (Object* object : s.all) {
@@ -465,7 +466,7 @@ Object::Object(Kind kind) : mark_(kNew), kind_(kind) {
 Object::~Object() {
   if (flags_ & (kListed | kPartlyScanned)) [[unlikely]]
     Heap::Collector::forget(this);
-  if (index_ < s.old) {  // the last old object takes its index, so that the new ones stay at the end
+  if (index_ < s.old) {  // the last old object takes the free index, so that the new objects stay at the end
     s.all[index_] = s.all[--s.old];
     s.all[index_]->index_ = index_;
     index_ = static_cast<uint32_t>(s.old);
@@ -519,7 +520,7 @@ void Heap::step(double milliseconds) {
     // worse than a late frame.
     const std::chrono::duration<double, std::milli> time(milliseconds / std::clamp(2 - grown, 0.4, 1.0));
     s.end = grown < 4 ? start + std::chrono::duration_cast<Clock::duration>(time) : Clock::time_point::max();
-    s.untilLook = kObjectsAtOnce;  // scans at least so many, even if no time is left
+    s.untilLook = kObjectsAtOnce;  // scans at least this many objects, even if no time is left
     Collector::goOn();
   }
   s.busy = false;

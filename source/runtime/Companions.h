@@ -1,4 +1,5 @@
-// Empty companion classes (see Abstract) for types that belong to Access (Xml.h): scripts may refer to them by name.
+// Empty companion classes (see Abstract) of the types that belong to Access (Xml.h). They exist because scripts may
+// refer to these types by name.
 #pragma once
 
 #include "runtime/Annotations.h"

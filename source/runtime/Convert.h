@@ -1,5 +1,6 @@
 // Conversions between C++ types and Value, by the rules for typed fields and parameters: a number is truncated to an
-// Int, anything becomes a String by its text (null stays null), an object of another class becomes null.
+// Int, any value becomes a String through its text form (null stays null), and an object of the wrong class becomes
+// null.
 #pragma once
 
 #include <concepts>
@@ -105,7 +106,8 @@ struct Convert<Ref<T>> {
   static Ref<T> from(const Value& value) { return objectAs<T>(value.object()); }
 };
 
-// For parameters and results that are raw pointers. These hold no reference, so they are valid only during the call.
+// For parameters and results that are raw pointers. A raw pointer holds no reference, so it is valid only during the
+// call.
 template <class T>
   requires std::is_class_v<T>
 struct Convert<T*> {

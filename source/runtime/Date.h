@@ -11,7 +11,7 @@ class Date : public Object {
   void construct(int year, int month, int day, int hour, int min, int sec);
   static Ref<Date> now();
   static Ref<Date> fromTime(double milliseconds);  // Unix time, since 1970
-  // "2024-02-29 13:05:00", or only the day, or only the time.
+  // Accepts a date with a time, such as "2024-02-29 13:05:00", a date alone, or a time alone.
   static Ref<Date> fromString(const String& text);
 
   double getTime() const { return time_; }

@@ -12,6 +12,6 @@ class DateTools : public Object {
   static double minutes(double count) { return count * 60000; }
   static double hours(double count) { return count * 3600000; }
   static double days(double count) { return count * 86400000; }
-  static Record parse(double milliseconds);  // into days, hours, minutes, seconds and ms
-  static double make(const Record& parts);   // the reverse of parse
+  static Record parse(double milliseconds);  // splits a duration into days, hours, minutes, seconds and ms
+  static double make(const Record& parts);   // the duration in milliseconds: the reverse of parse
 };

@@ -28,7 +28,8 @@ String message(int error) {
 }  // namespace
 
 void EReg::construct(const String& pattern, const String& options) {
-  // With MATCH_INVALID_UTF, unpaired surrogates in a text never match. Otherwise they would be an error.
+  // With MATCH_INVALID_UTF, unpaired surrogates in a text match nothing. Without this flag, the search would fail with
+  // an error.
   uint32_t flags = PCRE2_UTF | PCRE2_UCP | PCRE2_MATCH_INVALID_UTF;
   for (char option : options.view()) {
     switch (option) {
@@ -57,8 +58,8 @@ EReg::~EReg() {
 
 bool EReg::search(const String& text, size_t from, bool notEmpty) {
   if (text.isNull() || !code_) throwNullReference();
-  // Compiling to machine code (JIT) pays off for expressions that are used often. Without it, each search also
-  // validates the whole text first.
+  // Compiles the expression to machine code (JIT) at its tenth search, because that pays off only if it is used often.
+  // Without JIT, each search also validates the whole text first.
   if (++searches_ == 10) pcre2_jit_compile(code_, PCRE2_JIT_COMPLETE);
   int result = pcre2_match(code_, reinterpret_cast<PCRE2_SPTR>(text.c_str()), text.view().size(), from,
                            notEmpty ? PCRE2_NOTEMPTY_ATSTART : 0, match_, limits());
@@ -100,7 +101,7 @@ Record EReg::matchedPos() {
 }
 
 // Replaces the matches in a text. "replacement" may run a script that uses this object for another search, so the
-// positions of the match are read first.
+// positions of the match are read before it is called.
 template <class Replace>
 String EReg::replaceWith(const String& text, Replace replacement) {
   std::string out;

@@ -18,8 +18,8 @@ class EReg : public Object {
   String matchedRight();
   Record matchedPos();  // pos and len
 
-  // Without the option "g", only the first match is replaced, or splits the text.
-  String replace(const String& text, const String& by);  // $1 to $9 are groups, $$ is a $
+  // Without the option "g", these methods use only the first match.
+  String replace(const String& text, const String& by);  // in "by", $1 to $9 are groups, $$ is a $
   Array<String> split(const String& text);
   String map(const String& text, const Function& function);  // function(this) returns the match's replacement
 

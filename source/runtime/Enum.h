@@ -45,7 +45,7 @@ class Enum : public Object {
   // Throws if there is no such constructor, or if it takes a different number of arguments.
   HIDDEN Value create(const String& constructor, const Value* arguments, int count);
   HIDDEN Value create(int index, const Value* arguments, int count);
-  // The value of a constructor; if the constructor has parameters, a function that creates values.
+  // Returns the value of a constructor. If the constructor has parameters, returns a function that creates values.
   HIDDEN Value constructor(int index);
   String toString() override { return name_; }
 
@@ -91,7 +91,7 @@ class EnumValue : public Object {
   HIDDEN void trace(Tracer& tracer);
   using Object::operator new;
   using Object::operator delete;
-  // Deletes with the real size, which depends on the number of arguments.
+  // Frees the object with its real size, which depends on the number of arguments.
   static void operator delete(EnumValue* value, std::destroying_delete_t) {
     const size_t size = sizeof(EnumValue) + value->count_ * sizeof(Value);
     value->~EnumValue();

@@ -1,4 +1,4 @@
-// Errors are values: the engine can catch what a script throws, and the other way round.
+// Errors are values, so the engine can catch errors that scripts throw, and scripts can catch the engine's errors.
 #pragma once
 
 #include "runtime/Value.h"

@@ -34,11 +34,11 @@ constexpr int64_t kMaxSize = int64_t(1) << 30;
 struct Folder {
   std::string path;  // as spelled on disk, with a slash at the end; empty for the working directory
   struct stat status{};
-  bool settled = false;  // false if read right after a change: another change may get the same timestamp
+  bool settled = false;  // false if read right after a change: a second change with the same timestamp would be missed
   bool readable = true;
   std::unordered_multimap<std::string, std::string> names;  // key: name in lower case
-  // Other folders whose paths differ only in case. On the system that mods were made for, all these paths lead to one
-  // folder, so a mod's archive or repository may contain several of them.
+  // Paths of the other folders that differ from this path only in case. On the system that mods were made for, all
+  // these paths lead to one folder, so a mod's archive or repository may contain several of them.
   std::vector<std::string> twins;
 
   // The name as spelled on disk; null if there is none.
@@ -54,7 +54,7 @@ struct Folder {
   }
 };
 struct Known {
-  std::shared_ptr<const Folder> folder;  // null: there is none
+  std::shared_ptr<const Folder> folder;  // null if the folder doesn't exist
   int64_t checked = 0;
 };
 std::mutex mutex;
@@ -131,8 +131,8 @@ std::shared_ptr<const Folder> folderAt(const std::string& path) {
   Known known = cachedFolder(path);
   if (known.checked == now) return known.folder;
   auto [above, name] = splitFolder(path);
-  // Most of the requested folders don't exist. If the parent folder has just been checked, its listing shows that
-  // without another system call.
+  // Most of the requested folders don't exist. If the parent folder has just been checked, its listing shows whether
+  // this folder exists, without another system call.
   Known up = name.empty() ? Known() : cachedFolder(above);
   bool absent =
       up.checked == now && (!up.folder || (up.folder->readable && up.folder->twins.empty() && !up.folder->find(name)));
@@ -220,7 +220,7 @@ std::vector<std::string> list(std::string_view folder) {
 }
 
 std::vector<std::string> listMerged(std::string_view path) {
-  std::map<std::string, std::string> names;  // key: name in lower case, so the order is that of list()
+  std::map<std::string, std::string> names;  // key: name in lower case, which gives the order of list()
   auto add = [&](const std::shared_ptr<const Folder>& folder) {
     if (!folder) return;
     for (const auto& [key, name] : folder->names)
@@ -294,8 +294,8 @@ namespace {
 // Path of an open file that has no name.
 std::string procPath(int file) { return "/proc/self/fd/" + std::to_string(file); }
 
-// Temporary name next to a file, unique to this thread. If a file has this name already, a thread that no longer exists
-// has left it, and it is deleted.
+// Temporary name next to a file, unique to this thread. Deletes a file that already has this name: it was left by a
+// thread that no longer exists.
 constexpr std::string_view kTempInfix = ".new-";
 std::string freshTempPath(const std::string& path) {
   std::string name = path + std::string(kTempInfix) + std::to_string(gettid());
@@ -321,8 +321,8 @@ AtomicFile::AtomicFile(std::string_view asked) : path_(resolveForWriting(asked))
   const std::string folder = end == std::string::npos ? "." : path_.substr(0, end + 1);
   if (path_.empty()) errno = ENAMETOOLONG;
   if (path_.empty() || !makeFolder(folder)) return;
-  // If the path is a symbolic link, replaces the file that it leads to, not the link. The file keeps its permissions,
-  // too.
+  // If the path is a symbolic link, replaces the file that the link points to, not the link itself. The file keeps its
+  // permissions.
   if (char* real = realpath(path_.c_str(), nullptr)) {
     path_ = real;
     std::free(real);

@@ -6,8 +6,8 @@
 //
 // Missing arguments are null, surplus ones are dropped. A lambda that captures "this" as a raw pointer must not outlive
 // the object: wrap callbacks of tweens, timers and downloads in whileAlive. The collector can't see a lambda's
-// captures, so an object is never freed if it stores a lambda that captures a Ref to it: use the form with object and
-// method there.
+// captures. So an object that stores a lambda with a Ref to the object itself is never freed: store a method with its
+// object instead, as in the second example.
 #pragma once
 
 #include <cstring>
@@ -67,7 +67,7 @@ class Function {
     return held->call(arguments, count);
   }
   // Like call(), but drops nulls at the end of the arguments, except for required parameters, so that the other
-  // parameters get their default values. For signals, which can't tell an omitted argument from null.
+  // parameters get their default values. Used by signals, which can't tell an omitted argument from null.
   Value pass(const Value* arguments, int count) const;
   template <class... A>
   Value operator()(const A&... arguments) const {

@@ -61,7 +61,7 @@ class SmallObjectPool {
   };
   struct SizeClass {
     Free* free = nullptr;
-    char *next = nullptr, *end = nullptr;  // memory that was never used
+    char *next = nullptr, *end = nullptr;  // part of the current chunk that was never used
   };
   void extend(SizeClass& sizeClass) {
     if (next_ == end_) {
@@ -116,7 +116,7 @@ String Object::toString() {
 // frames.
 void Heap::free(Object* object) noexcept {
   State& s = state();
-  object->refs_ = 1;  // so that a Ref to "this" in a destructor doesn't free it again
+  object->refs_ = 1;  // so that a Ref to "this" in a destructor doesn't free the object again
   if (s.depth >= 100) {
     s.deep.push_back(object);
     return;

@@ -17,7 +17,7 @@ class Heap {
  public:
   // Frees the objects that were waiting for the end of the frame. The main loop calls it between frames.
   static void endFrame();
-  static inline int frames = 0;  // completed so far
+  static inline int frames = 0;  // number of completed frames
   // Runs the next step of the incremental collection for about that many milliseconds. The main loop calls it between
   // frames.
   static void step(double milliseconds);
@@ -31,9 +31,9 @@ class Heap {
   // themselves, because step() runs only between frames.
   static bool due() noexcept;
 
-  static size_t objects() noexcept;  // all that exist, garbage included
-  static size_t bytes() noexcept;    // of objects and text; falls when they are freed
-  // Reports storage that an object allocates itself; negative when it frees some.
+  static size_t objects() noexcept;  // number of all objects, garbage included
+  static size_t bytes() noexcept;    // memory of objects and strings; falls when they are freed
+  // Reports memory that an object has allocated itself; negative if the object has freed memory.
   static void account(ptrdiff_t bytes) noexcept;
   // Throws if "more" bytes would exceed the limit "maxBytes": a script that allocates without end must fail before the
   // computer runs out of memory. Called before large allocations, and regularly while a script runs.

@@ -38,7 +38,7 @@ void Input::readFullBytes(const Ref<Bytes>& buffer, int position, int length) {
 }
 
 Ref<Bytes> Input::read(int count) {
-  // Allocates in steps, because a damaged length may be much larger than the stream.
+  // Allocates in steps, because a length from a damaged file may be much larger than the stream.
   Ref<Bytes> bytes = Bytes::alloc(0);
   for (int have = 0; have < count; have = bytes->get_length()) {
     bytes->resize(have + std::min(count - have, std::max(have, 1 << 20)));

@@ -13,7 +13,7 @@ class Eof : public Object {
 
 class Input : public Object {
  public:
-  // Waits for at least one byte and returns how many it read. A non-blocking stream returns 0 instead of waiting.
+  // Waits for at least one byte. Returns the number of bytes read. A non-blocking stream returns 0 instead of waiting.
   virtual int readBytes(const Ref<Bytes>& buffer, int position, int length) = 0;
   virtual int readByte();  // throws "Blocked" if a non-blocking stream has no data yet
   virtual void close() {}

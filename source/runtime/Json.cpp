@@ -52,7 +52,7 @@ class Writer {
     } else {
       open('{');
       for (const String& name : Reflect::fields(value))
-        if (Reflect::member(value, name)->row) field(name, Reflect::field(value, name));  // only stored fields
+        if (Reflect::member(value, name)->row) field(name, Reflect::field(value, name));  // skips computed properties
       close('}');
     }
   }

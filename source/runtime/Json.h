@@ -6,7 +6,7 @@
 class Json : public Object {
  public:
   static Value parse(const String& text);  // as JsonParser does
-  // Returns a single line. If "space" is given, writes each item on a line of its own, indented with "space" for each
-  // level. The replacer is called with the key and value of each item, and returns the value to write instead.
+  // Returns JSON text in a single line. If "space" is given, each item gets a line of its own, indented with "space"
+  // for each level. The replacer is called with the key and value of each item, and returns the value to write instead.
   static String stringify(const Value& value, const Function& replacer = nullptr, const String& space = nullptr);
 };

@@ -9,8 +9,8 @@
 
 namespace {
 
-// Works on the UTF-8 bytes. Every String is null-terminated, so few places must check for the end. Line and column are
-// computed only for errors.
+// Reads the UTF-8 bytes of a text. The null byte at the end of every String stops most loops, so few places must check
+// for the end. Line and column are computed only for errors.
 class Reader {
  public:
   explicit Reader(const String& text) : begin_(text.c_str()), at_(begin_), end_(begin_ + text.view().size()) {}
@@ -42,7 +42,7 @@ class Reader {
     }
   }
 
-  // Stops on the comment's last character, or at the end of the text.
+  // Moves to the last character of a comment, or to the end of the text. The loop in skip() then continues after it.
   void skipComment() {
     std::string_view rest(at_ + 2, end_ - at_ - 2);
     bool line = at_[1] == '/';

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Calls visit(item) until it returns false.
+// Calls visit(item) for each item, until it returns false.
 template <class Visit>
 void walk(const Value& it, Visit visit) {
   if (it.isNull()) throwNullReference();

@@ -39,7 +39,7 @@ constexpr size_t kHuge = 4 << 20, kPage = 4 << 10, kHugePage = 2 << 20;
 
 class LargeBlockPool {
  public:
-  // Null if the size is out of range, or if no slot is free.
+  // Returns null if the size is out of range, or if no slot is free.
   void* allocate(size_t size, bool zeros = false) {
     if (size < kLarge || size > kSlotSize) return nullptr;
     const std::lock_guard lock(mutex_);
@@ -56,7 +56,7 @@ class LargeBlockPool {
     return blockOf(*best);
   }
 
-  // 0 if the block isn't in one of the slots.
+  // Returns the size of a block; 0 if the block isn't in one of the slots.
   size_t sizeOf(const void* block) { return holds(block) ? slotOf(block).size : 0; }
 
   bool resize(void* block, size_t size) {
@@ -66,7 +66,7 @@ class LargeBlockPool {
     return true;
   }
 
-  // False if the block isn't in one of the slots.
+  // Returns false if the block isn't in one of the slots.
   bool deallocate(void* block) {
     if (!holds(block)) return false;
     const std::lock_guard lock(mutex_);
@@ -120,8 +120,8 @@ class LargeBlockPool {
     start_ = reinterpret_cast<char*>((reinterpret_cast<uintptr_t>(space) + kHugePage - 1) & ~(kHugePage - 1));
     madvise(start_, kSlots / 2 * kSlotSize, MADV_NOHUGEPAGE);  // some systems use huge pages by default
     madvise(start_ + kSlots / 2 * kSlotSize, kSlots / 2 * kSlotSize, MADV_HUGEPAGE);
-    // The C library raises these limits by itself when large blocks are freed, but it no longer sees any. With the low
-    // defaults, it would return memory to the system and request it again in every frame.
+    // The C library would raise these limits by itself when it frees large blocks, but it no longer gets any. With the
+    // low defaults, it would return memory to the system and request it again in every frame.
     mallopt(M_MMAP_THRESHOLD, kLarge);
     mallopt(M_TRIM_THRESHOLD, 16 << 20);
     mallopt(M_ARENA_MAX, 1);  // otherwise each thread has a heap of its own, with its own gaps

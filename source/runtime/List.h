@@ -10,7 +10,7 @@ class List : public Object {
   int get_length() const { return items_.length(); }
 
   void add(const Value& item) { items_.push(item); }
-  void push(const Value& item) { items_.unshift(item); }  // at the front
+  void push(const Value& item) { items_.unshift(item); }  // inserts at the front
   Value first() const { return items_.first(); }
   Value last() const { return items_.last(); }
   Value pop() { return items_.shift(); }  // removes the first item

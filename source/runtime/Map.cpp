@@ -29,8 +29,8 @@ static String misfit(const Value& key, MapObject::Keys keys) {
   return "The keys of this map are "_s + kind + ", not "_s + describe(key);
 }
 
-// Returns null for a key of the wrong kind, so that it is never found. Also logs a hint, because the script has
-// probably mixed up two maps.
+// Converts a key to the map's kind of keys. If that isn't possible, returns null, which is never a key of a map, and
+// logs a hint: the script has probably mixed up two maps.
 Value MapObject::convertKey(const Value& key) const {
   Value usable = converted(key, keys_);
   if (usable.isNull() && !key.isNull() && keys_ != Keys::Open) advise(misfit(key, keys_));

@@ -1,6 +1,6 @@
-// Maps, shared by reference. MapObject is the storage, and the class that scripts know as Map; Map<K, T> is the typed
-// view for C++. All keys of a map are of the same kind (see Keys). If construct() isn't given the kind, the first key
-// determines it. Keys keep their insertion order.
+// Maps, shared by reference. MapObject stores the entries; scripts know this class as Map. Map<K, T> is a typed view of
+// a MapObject for C++. All keys of a map are of the same kind (see Keys): the kind given to construct(), or else that
+// of the first key. Keys keep their insertion order.
 #pragma once
 
 #include "runtime/Array.h"

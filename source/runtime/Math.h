@@ -14,7 +14,7 @@ class Math : public Object {
   static constexpr double NEGATIVE_INFINITY = -std::numeric_limits<double>::infinity();
 
   static double abs(double x) { return std::fabs(x); }
-  // NaN if one of the arguments is NaN.
+  // min and max return NaN if one of the arguments is NaN.
   static double min(double a, double b) { return a < b || a != a ? a : b; }
   static double max(double a, double b) { return a > b || a != a ? a : b; }
 

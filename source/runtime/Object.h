@@ -28,7 +28,7 @@ class Object {
   Object(const Object&) = delete;
   Object& operator=(const Object&) = delete;
 
-  // The run-time class; for a C++ class without descriptor the nearest base that has one.
+  // The object's class at run time. If the C++ class has no descriptor, returns its nearest base that has one.
   HIDDEN Class* getClass() const noexcept { return class_ ? class_ : resolveClass(); }
   HIDDEN Kind kind() const noexcept { return kind_; }
   // Text form; by default the class name.
@@ -49,11 +49,13 @@ class Object {
   // Delays freeing this object to the end of the frame in which it loses its last reference. Game objects need that,
   // because their own methods may drop them: a note deletes itself in its update.
   void freeAfterFrame() noexcept { flags_ |= kDeferred; }
-  // For objects that must keep working although nothing refers to them, such as listeners to frame events, which C++
-  // calls through a raw pointer. Only a full collection frees them; their destructor must remove the raw pointer.
+  // Excludes this object from incremental collection. For objects that must keep working although nothing refers to
+  // them, such as listeners to frame events, which C++ calls through a raw pointer. Only a full collection frees such
+  // an object; its destructor must remove the raw pointer.
   void skipIncremental() noexcept { flags_ |= kSkipIncremental; }
-  // Finalizer, for cleanup that needs the object's fields: the collector clears them before the destructor runs. The
-  // destructor must call it, too, for objects that are freed by reference counting. So it may run twice.
+  // Finalizer, for cleanup that needs the object's fields: the collector clears the fields before the destructor runs.
+  // The destructor must call finalize(), too, for objects that are freed by reference counting. So finalize() may run
+  // twice.
   virtual void finalize() noexcept {}
 
  private:
@@ -75,7 +77,7 @@ class Object {
   void unreferenced() noexcept;
   Class* resolveClass() const noexcept;
 
-  mutable uint32_t refs_ = 0;          // directly behind the vtable pointer: Value relies on that
+  mutable uint32_t refs_ = 0;          // must directly follow the vtable pointer: Value accesses it at this offset
   mutable uint32_t internalRefs_ = 0;  // references counted by the collector; while kListed: index in its list
   mutable Class* class_ = nullptr;
   uint32_t index_ = 0;  // in the heap's list of all objects
@@ -89,7 +91,7 @@ class Object {
 template <class From, class To>
 concept Becomes = requires(From from, void (&take)(To)) { take(from); };
 
-// Intrusive reference-counted pointer. Using a null one throws "Null Object Reference", which scripts can catch.
+// Intrusive reference-counted pointer. Using a null Ref throws "Null Object Reference", which scripts can catch.
 template <class T>
 class Ref {
  public:
@@ -156,8 +158,8 @@ struct KindOf {
   static constexpr Kind kind = Kind::Instance;
 };
 
-// Descriptor of a C++ class, set by Class::linkAll(). For a class without one, classOf() sets it to that of the nearest
-// base.
+// Descriptor of a C++ class, set by Class::linkAll(). If a class has no descriptor, classOf() stores that of the
+// nearest base class here.
 template <class T>
 struct ClassSlot {
   static inline Class* slot = nullptr;

@@ -21,7 +21,7 @@ bool unpack(std::string_view data, uint8_t* to, size_t size) {
   std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> decompressor(
       libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
   if (!decompressor) throw std::bad_alloc();
-  // With a null output size, libdeflate succeeds only if the output fills the buffer exactly.
+  // Without a pointer for the output size, libdeflate succeeds only if the output fills the buffer exactly.
   size_t used = 0;
   return libdeflate_deflate_decompress_ex(decompressor.get(), data.data(), data.size(), to, size, &used, nullptr) ==
              LIBDEFLATE_SUCCESS &&

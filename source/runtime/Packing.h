@@ -16,8 +16,9 @@ std::vector<uint8_t> pack(std::string_view data, int level);
 // Decompresses to "to". Returns whether all of "data" was used and gave exactly "size" bytes.
 bool unpack(std::string_view data, uint8_t* to, size_t size);
 
-// Decompresses a stream of unknown size. Throws std::runtime_error if the stream is damaged, and soon after the output
-// has exceeded "maxSize": a few bytes of input may give more output than there is memory (decompression bomb).
+// Decompresses a stream of unknown size. Throws std::runtime_error if the stream is damaged. Also throws soon after the
+// output has exceeded "maxSize", because a few bytes of input may give more output than there is memory (decompression
+// bomb).
 std::vector<uint8_t> unpack(std::string_view data, size_t maxSize, bool zlibFormat = false);
 
 // The largest possible output for an input of that length: a file that claims more is damaged.
@@ -31,8 +32,8 @@ class Unpacker {
  public:
   explicit Unpacker(bool zlibFormat = false);
   ~Unpacker();
-  // Decompresses the next part and appends the result to "out". Returns how many bytes it used: fewer than given if the
-  // stream ends earlier. Throws std::runtime_error if the stream is damaged.
+  // Decompresses the next part and appends the result to "out". Returns how many bytes of "data" it used: fewer than
+  // all if the stream ends earlier. Throws std::runtime_error if the stream is damaged.
   size_t add(std::string_view data, std::vector<uint8_t>& out);
   bool done() const { return done_; }
 

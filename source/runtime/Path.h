@@ -16,7 +16,7 @@ class Path : public Object {
   static String extension(const String& path);
   static String withoutExtension(const String& path);
   static String withoutDirectory(const String& path);
-  static String withExtension(const String& path, const String& extension);  // null or "" removes it
+  static String withExtension(const String& path, const String& extension);  // null or "" removes the extension
   static String join(const Array<String>& paths);                            // skips empty parts
   static String normalize(const String& path);                               // resolves "." and ".." where possible
   static String addTrailingSlash(const String& path);

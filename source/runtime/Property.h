@@ -6,15 +6,15 @@
 //     PROPERTY(double, alpha) = 1;            // stored; sprite->alpha = 0.5 calls set_alpha(0.5)
 //     PROPERTY_ACCESSORS(double, angleRad);   // no storage; get_angleRad() and set_angleRad()
 //     PROPERTY_READER(int, numFrames);        // no storage; get_numFrames() only
-//     PROPERTY_FULL(double, width) = 0;       // stored, but read and written through both methods
+//     PROPERTY_FULL(double, width) = 0;       // stored; get_width() and set_width()
 //     virtual double set_alpha(double value); // returns the value; does alpha.value = value
 //
 // The accessors are ordinary methods, which subclasses and scripts may override; they can't be bypassed by accident.
 // Only the class itself accesses the stored value, as alpha.value. An override calls the base's accessor:
 // FlxSprite::set_alpha(value).
 //
-// A property is an object of a class of its own. To get its value, name the value's type: double a = sprite->alpha (not
-// auto), std::max<double>.
+// Each property is an object of its own C++ class. To get its value, name the value's type: double a = sprite->alpha
+// (not auto), std::max<double>.
 #pragma once
 
 #include <cstddef>

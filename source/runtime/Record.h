@@ -1,5 +1,5 @@
 // Anonymous structure, shared by reference: named fields in insertion order. A record that was read from a file keeps
-// fields that the engine doesn't know. An absent field differs from one that holds null.
+// fields that the engine doesn't know. An absent field differs from a field that holds null.
 //
 //   Record options{{"ease", ease}, {"startDelay", 0.5}};
 //   double delay = options.get<double>("startDelay");

@@ -1,5 +1,5 @@
 // Recursion guard for the text form of arrays, maps and records. A container that contains itself, directly or through
-// others, is written as "..." where it occurs again.
+// other containers, is written as "..." where it occurs again.
 //
 //   RecursionGuard guard(this);
 //   if (guard.isRecursive()) return "..."_s;

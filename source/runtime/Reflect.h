@@ -1,17 +1,18 @@
 // Reflection: access to members by name, for any value (objects, classes, enums, records, strings). Scripts call these
 // functions as Reflect; the interpreter and the data readers are based on them.
 //
-// Functions named "field" use the stored value, those named "property" call the accessors, if there are any. Reading a
-// missing member gives null; writing one throws, except in a record.
+// Functions with "field" in their name use the stored value; functions with "property" in their name call the
+// accessors, if there are any. Reading a missing member gives null. Writing a missing member throws, except in a
+// record.
 #pragma once
 
 #include "runtime/runtime.h"
 
 // Interface of objects that have more fields than their C++ class, such as instances of script classes. Reflect calls
-// it for names that the C++ class doesn't have, so tweens and bars find the fields of script classes, too.
+// these methods for names that the C++ class doesn't have, so tweens and bars find the fields of script classes, too.
 class FieldOwner {
  public:
-  // False when there is no such field.
+  // Both return false if there is no such field.
   virtual bool readOwn(const String& name, bool accessors, Value& value) = 0;
   virtual bool writeOwn(const String& name, bool accessors, const Value& value) = 0;
 
@@ -31,7 +32,7 @@ class Reflect : public Object {
   HIDDEN static Value call(const Value& object, const Value& function, const Value* arguments, int count);
   // Calls a method by name, without creating a function value.
   HIDDEN static Value invoke(const Value& object, const String& method, const Value* arguments, int count);
-  static Array<String> fields(const Value& object);  // a record's own fields; for other values, those of the class
+  static Array<String> fields(const Value& object);  // a record's own fields; for other values, those of their class
   static bool isFunction(const Value& value);
   static bool isObject(const Value& value);  // records, instances, classes, strings, arrays
   static bool isEnumValue(const Value& value);
@@ -43,6 +44,7 @@ class Reflect : public Object {
 
   // The class of an instance, strings included; null for numbers, records, classes, functions.
   HIDDEN static Class* classOf(const Value& value);
-  // Finds a member by name: of an instance, or a static one if the object is a class. Null if there is none.
+  // Finds a member by name: a static member if the object is a class, else an instance member. Returns null if there is
+  // none.
   HIDDEN static const Member* member(const Value& object, const String& name);
 };

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Converts values to the types that JSON has: null, booleans, numbers, texts, arrays and records.
+// Converts values to the JSON types: null, booleans, numbers, strings, arrays and objects (Record).
 class Plain {
  public:
   int lost = 0;
@@ -17,7 +17,7 @@ class Plain {
     if (value.isFloat() && !std::isfinite(value.rawFloat())) return Record{{"$number", value.toString()}};
     if (value.isString() || !value.isObject()) return value;
     Object* object = value.rawObject();
-    if (std::find(ancestors_.begin(), ancestors_.end(), object) != ancestors_.end()) {  // it contains itself
+    if (std::find(ancestors_.begin(), ancestors_.end(), object) != ancestors_.end()) {  // the value contains itself
       ++lost;
       return {};
     }
@@ -78,7 +78,7 @@ bool isTagged(const Record& record) {
   return !names.isEmpty() && names[0].view().starts_with('$') && !names[0].view().starts_with("$$");
 }
 
-// Writes each field of a record and each entry of a map on a line of its own, everything else in one line.
+// Writes each field of a record and each entry of a map on a line of its own. The items of an array share one line.
 class Printer {
  public:
   std::string out;
@@ -175,8 +175,8 @@ class Reader {
     return Value(map);
   }
 
-  // Returns null and increases unknown_ if this version of the game doesn't have the enum value, or one of its
-  // arguments: with null in place of the argument, the result would be a different value.
+  // Restores an enum value. If this version of the game doesn't know the value or one of its arguments, returns null
+  // and increases unknown_: with null in place of the argument, the result would be a different value.
   Value enumValue(const Record& written) {
     const int before = unknown_;
     std::vector<Value> arguments;
@@ -229,7 +229,7 @@ class Merger {
   }
 
   // Returns the entries of a saved map as a record, whose field names are the keys as text. Empty if the value isn't a
-  // map with that kind of keys.
+  // map whose keys are of that kind.
   static Record entries(const Value& map, const String& kind) {
     Record found = Record::make();
     if (const Record written = map.to<Record>(); written && written.get<String>("$map") == kind)

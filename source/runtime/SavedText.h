@@ -14,7 +14,7 @@ struct SavedText {
   // Throws if the text is damaged. Skips map entries whose key is an enum value that the game doesn't know.
   static Value read(const String& text);
 
-  // Resolves a merge conflict, that is, a record that both versions have changed: true keeps "theirs".
+  // Decides which version of a record to keep if both have changed it: true for "theirs", false for "mine".
   using Stays = bool (*)(const Record& theirs, const Record& mine);
   // Three-way merge: applies the changes from "before" to "mine" to the record "theirs", field by field, also within
   // nested records and maps. If both have changed a value, "mine" wins. If "stays" is given, nested records that both

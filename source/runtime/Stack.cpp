@@ -4,7 +4,7 @@
 
 #include "runtime/Error.h"
 
-// Part of the stack that stays free for handling the error. Large enough for builds with sanitizers, too.
+// Bytes of the stack that stay free for handling a stack overflow. Enough for builds with sanitizers, too.
 constexpr size_t kReserve = 256 << 10;
 
 char* stackLimit() noexcept {

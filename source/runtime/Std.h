@@ -1,4 +1,4 @@
-// Conversions and type tests for everything a script can hold.
+// Conversions and type tests for all values that scripts use.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -7,16 +7,16 @@ class Std : public Object {
  public:
   static String string(const Value& value);
   static int int_(double number);  // truncates towards zero, saturates
-  // The number at the start of a text, which may begin with white space and a sign; null if there is none. Hexadecimal
-  // after 0x. The rest of the text is ignored.
+  // The number at the start of a text, which may begin with white space and a sign; null if there is none. "0x" begins
+  // a hexadecimal number. The rest of the text is ignored.
   static Null<int> parseInt(const String& text);
   static double parseFloat(const String& text);  // the Float at the start of a text; NaN if there is none
   static int random(int below);                  // 0 to below - 1
-  // Whether a value is of a class, interface or enum. A whole Float is an Int as well.
+  // Whether a value is of a class, interface or enum. A Float without a fraction counts as an Int, too.
   static bool isOfType(const Value& value, const Value& type);
   static bool is(const Value& value, const Value& type) { return isOfType(value, type); }
 
-  // parseInt and parseFloat for C++, without a String.
+  // Like parseInt and parseFloat, but for C++ text that isn't a String.
   HIDDEN static Null<int> readInt(std::string_view text);
   HIDDEN static double readFloat(std::string_view text);
   HIDDEN static double random();  // 0 to just below 1

@@ -26,10 +26,10 @@ Word wordAt(const char* data) {
 }
 
 uint32_t hashOf(const char* data, size_t size) {
-  // Long texts are rarely keys, so hashing their two ends is enough.
+  // Long strings are rarely keys, so hashing their two ends is enough.
   constexpr size_t kEnd = 512;
   if (size > 2 * kEnd) return hashOf(data, kEnd) + 31 * hashOf(data + size - kEnd, kEnd) + static_cast<uint32_t>(size);
-  // FNV-1a with words of 8 bytes, which is fast for short texts such as names.
+  // FNV-1a with words of 8 bytes, which is fast for short strings such as names.
   uint64_t hash = 0xcbf29ce484222325u ^ size;
   for (; size >= 8; data += 8, size -= 8) {
     hash = (hash ^ wordAt<uint64_t>(data)) * 0x9E3779B97F4A7C15u;
@@ -41,8 +41,9 @@ uint32_t hashOf(const char* data, size_t size) {
     rest = wordAt<uint32_t>(data) | uint64_t(wordAt<uint32_t>(data + size - 4)) >> (64 - 8 * size) << 32;
   else if (size)
     for (size_t at : {size_t(0), size / 2, size - 1}) rest |= uint64_t(wordAt<uint8_t>(data + at)) << 8 * at;
-  // Texts such as "name1" and "name2" differ only in the high bits of "rest", which don't affect the low bits of a
-  // product. So the high half is mixed into the low one, and the result is the high half of another product.
+  // Strings such as "name1" and "name2" differ only in the high bits of "rest", which don't affect the low bits of a
+  // product. So the function mixes the high half of the product into the low half, multiplies again, and returns the
+  // high half.
   hash = (hash ^ rest) * 0x9E3779B97F4A7C15u;
   return static_cast<uint32_t>(((hash ^ hash >> 32) * 0x9E3779B97F4A7C15u) >> 32);
 }
@@ -84,8 +85,8 @@ StringRep* finish(StringRep* rep) {
   return rep;
 }
 
-// Replaces invalid UTF-8 by U+FFFD, because texts come from files and other programs. So the code below can trust the
-// lead byte of each character.
+// Replaces invalid UTF-8 by U+FFFD, because text may come from files and other programs. The other functions rely on
+// this: they trust the lead byte of each character.
 std::string withValidUtf8(std::string_view text) {
   std::string out;
   out.reserve(text.size() + 16);
@@ -102,8 +103,8 @@ std::string withValidUtf8(std::string_view text) {
   return out;
 }
 
-// Position in a text that isn't all ASCII. It starts where the text's last Cursor ended, because the next index is
-// usually near.
+// Position in a string that isn't all ASCII. A new Cursor starts where the string's last Cursor ended, because the next
+// requested index is usually near.
 struct Cursor {
   explicit Cursor(const StringRep* rep) : rep(rep), unit(rep->cursorUnit), byte(rep->cursorByte) {}
   ~Cursor() {
@@ -124,8 +125,8 @@ struct Cursor {
   uint32_t unit, byte;
 };
 
-// Offset of the byte at which a UTF-16 unit begins. For the second half of a surrogate pair, returns the start of the
-// pair and sets "second".
+// Returns the offset of the byte at which a UTF-16 unit begins. For the second half of a surrogate pair, returns the
+// start of the pair and sets "second".
 uint32_t byteOf(const StringRep* rep, uint32_t unit, bool* second = nullptr) {
   if (rep->ascii) return unit;
   if (unit == rep->units) return rep->bytes;
@@ -167,7 +168,7 @@ String join(std::string_view x, std::string_view y, uint32_t units) {
   return String(rep);
 }
 
-// The text between two UTF-16 indices. A surrogate pair is split if an index is in its middle.
+// Returns the text between two UTF-16 indices. If an index is in the middle of a surrogate pair, splits the pair.
 String cut(const StringRep* rep, uint32_t from, uint32_t to) {
   if (rep->ascii) return join({rep->data + from, to - from}, {}, to - from);
   bool secondFrom = false, secondTo = false;

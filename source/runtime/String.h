@@ -2,8 +2,8 @@
 // files expect; for ASCII both are the same, so nothing has to be converted. An unpaired surrogate, which scripts can
 // create with an escape, is stored as three bytes. Appending its other half gives the complete character.
 //
-// A String may be null, which is different from "". Names that are looked up often are interned:
-// equal interned strings are the same pointer.
+// A String may be null, which is different from "". Names that are looked up often are interned: equal interned strings
+// share one address, so comparing the pointers is enough.
 #pragma once
 
 #include <cstdint>
@@ -21,7 +21,7 @@ struct StringRep {
   mutable uint32_t units;  // UTF-16 length
   mutable uint32_t refs;   // at the same offset as in Object, so that Value needs no branch
   uint32_t hash;
-  mutable uint32_t cursorUnit;  // last requested index and its byte offset: loops over a text take linear time
+  mutable uint32_t cursorUnit;  // last requested index and its byte offset, so that loops over a text take linear time
   mutable uint32_t cursorByte;
   bool ascii;
   bool interned;
@@ -57,14 +57,15 @@ class String {
     return *this;
   }
 
-  // The interned string with this text. It is never freed. Names of members, variables and options are interned.
+  // Returns the interned string with this text, which is never freed. Names of members, variables and options are
+  // interned.
   static const String& intern(std::string_view utf8);
   static String fromUtf16(const char16_t* units, size_t count);
 
   HIDDEN bool isNull() const noexcept { return !rep_; }
   explicit operator bool() const noexcept { return rep_ != nullptr; }
   HIDDEN bool isEmpty() const noexcept { return !rep_ || rep_->bytes == 0; }  // null or ""
-  HIDDEN std::string_view view() const noexcept {                             // null reads as ""
+  HIDDEN std::string_view view() const noexcept {                             // "" if the string is null
     return rep_ ? std::string_view(rep_->data, rep_->bytes) : std::string_view();
   }
   HIDDEN const char* c_str() const noexcept { return rep_ ? rep_->data : ""; }
@@ -74,7 +75,7 @@ class String {
   HIDDEN StringRep* rep() const noexcept { return rep_; }
   HIDDEN String interned() const { return !rep_ || rep_->interned ? *this : intern(view()); }
   HIDDEN int length() const { return get_length(); }
-  // Code unit at an index, -1 outside.
+  // Returns the UTF-16 unit at an index; -1 if the index is out of range.
   HIDDEN int unitAt(int index) const;
 
   friend bool operator==(const String& a, const String& b) noexcept {
@@ -83,7 +84,7 @@ class String {
   friend bool operator==(const String& a, const char* b) noexcept { return b ? a.rep_ && a.view() == b : !a.rep_; }
   friend bool operator==(const String& a, std::nullptr_t) noexcept { return !a.rep_; }
   friend bool operator<(const String& a, const String& b) noexcept { return compare(a, b) < 0; }
-  // Compares by UTF-16 units. Null comes before everything.
+  // Compares by UTF-16 units. Null comes before all strings.
   static int compare(const String& a, const String& b) noexcept;
   // Null is appended as "null", as in scripts.
   friend String operator+(const String& a, const String& b);
@@ -91,13 +92,13 @@ class String {
 
   // Methods for scripts.
   int get_length() const;
-  String charAt(int index) const;         // "" outside
-  Null<int> charCodeAt(int index) const;  // null outside
+  String charAt(int index) const;         // "" if the index is out of range
+  Null<int> charCodeAt(int index) const;  // null if the index is out of range
   int indexOf(const String& text, int from = 0) const;
   int lastIndexOf(const String& text, Null<int> from = {}) const;
   Array<String> split(const String& delimiter) const;
-  String substr(int position, Null<int> length = {}) const;  // negative counts from the end
-  String substring(int start, Null<int> end = {}) const;     // swapped when out of order
+  String substr(int position, Null<int> length = {}) const;  // a negative position counts from the end
+  String substring(int start, Null<int> end = {}) const;     // swaps start and end if they are out of order
   String toLowerCase() const;
   String toUpperCase() const;
   String toString() const { return *this; }

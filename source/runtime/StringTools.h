@@ -21,5 +21,5 @@ class StringTools : public Object {
   static String htmlEscape(const String& text, bool quotes = false);
   static String htmlUnescape(const String& text);
   static bool isSpace(const String& text, int index);
-  static int fastCodeAt(const String& text, int index);  // -1 outside
+  static int fastCodeAt(const String& text, int index);  // -1 if the index is out of range
 };

@@ -24,7 +24,7 @@ class Sys : public Object {
   static double time();     // Unix time: seconds since 1970
   static double cpuTime();  // CPU time of this process, in seconds
   static void sleep(double seconds);
-  // Runs a program and returns its exit code. Without arguments, the shell runs the text as a command line.
+  // Runs a program and returns its exit code. If "arguments" is null, the shell runs "command" as a command line.
   static int command(const String& command, const Array<String>& arguments = nullptr);
   static void exit(int code);  // immediately, without destructors
   // exit() calls this first, on the same thread.

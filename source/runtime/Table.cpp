@@ -68,7 +68,7 @@ int Table::set(const Value& key, const Value& value) {
     entries_[at].value = value;
     return at;
   }
-  Value keptKey = key, keptValue = value;  // they may be in this table, whose entries grow() moves
+  Value keptKey = key, keptValue = value;  // copied: both may be stored in this table, and grow() moves its entries
   if (used_ == capacity_) grow();
   at = used_++;
   new (&entries_[at]) Entry{std::move(keptKey), std::move(keptValue)};
@@ -110,7 +110,7 @@ String Table::toString(char open, const char* between, char close) const {
 }
 
 void Table::clear() {
-  // Empties the table before it destroys the entries, because their destructors may read it.
+  // Empties the table before it destroys the entries, because the destructor of a key or value may read the table.
   Entry* entries = entries_;
   int used = used_, capacity = capacity_;
   std::free(buckets_);

@@ -1,7 +1,7 @@
 // Hash table that keeps the insertion order. Storage of maps and records.
 //
-// Entries are stored in one array. Code that looks up the same name repeatedly (a script in a loop) caches its position
-// and tries at(position, key) first: one comparison instead of a search.
+// Entries are stored in one array. Code that looks up the same name repeatedly (a script in a loop) caches the entry's
+// position and tries at(position, key) first: one comparison instead of a search.
 #pragma once
 
 #include <cstdint>
@@ -24,7 +24,7 @@ class Table {
 
   int count() const noexcept { return used_ - gaps_; }
   // Shape id: equal for tables that got the same keys in the same order. Callers use it as the key for cached lookups,
-  // including those that found nothing.
+  // including lookups that found nothing.
   uint64_t shape() const noexcept { return shape_; }
   int find(const Value& key) const noexcept;  // position or -1
   int find(const String& key) const noexcept { return key.isNull() ? -1 : find(key.rep()); }

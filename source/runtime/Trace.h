@@ -4,8 +4,8 @@
 
 #include "runtime/runtime.h"
 
-// Called with (value, position). The position is a record with fileName and lineNumber; if several values are traced,
-// the others are in its array customParams.
+// Called with (value, position). The position is a record with fileName and lineNumber. If several values are traced,
+// all but the first are in the record's array customParams.
 extern Function traceOutput;
 
 void trace(const Value& value, const char* file = __builtin_FILE(), int line = __builtin_LINE());

@@ -9,7 +9,7 @@ class ValueType : public EnumValue {
   static Ref<ValueType> TInt() { return value<ValueType>(1); }
   static Ref<ValueType> TFloat() { return value<ValueType>(2); }
   static Ref<ValueType> TBool() { return value<ValueType>(3); }
-  static Ref<ValueType> TObject() { return value<ValueType>(4); }  // records, classes
+  static Ref<ValueType> TObject() { return value<ValueType>(4); }  // a record or a class; instances are TClass
   static Ref<ValueType> TFunction() { return value<ValueType>(5); }
   static Ref<ValueType> TClass(const Ref<Class>& c) { return value<ValueType>(6, c); }
   static Ref<ValueType> TEnum(const Ref<Enum>& e) { return value<ValueType>(7, e); }
@@ -30,7 +30,7 @@ class Type : public Object {
   // These throw if there is no such constructor, or if it takes a different number of arguments.
   static Value createEnum(const Ref<Enum>& e, const String& constr, const Array<Value>& params = {});
   static Value createEnumIndex(const Ref<Enum>& e, int index, const Array<Value>& params = {});
-  static Array<String> getInstanceFields(const Ref<Class>& c);  // methods too, own and inherited
+  static Array<String> getInstanceFields(const Ref<Class>& c);  // names of fields and methods, own and inherited
   static Array<String> getClassFields(const Ref<Class>& c);
   static Array<String> getEnumConstructs(const Ref<Enum>& e);
   static bool enumEq(const Value& a, const Value& b) { return a == b; }

@@ -11,7 +11,7 @@
 
 void Value::free() noexcept {
   if (tag_ == Tag::String) {
-    ++refs();  // for "last", whose destructor frees the text
+    ++refs();  // so that the destructor of "last" frees the string
     String last(rawString());
     --refs();
   } else {

@@ -2,7 +2,7 @@
 // object, in 16 bytes.
 //
 // C++ types convert to a Value implicitly; to<T>() converts back by the scripts' rules: a number is truncated to an
-// Int, anything becomes a String by its text, an object of another class becomes null.
+// Int, any value becomes a String through its text form, and an object of the wrong class becomes null.
 #pragma once
 
 #include <concepts>
@@ -106,7 +106,7 @@ class Value {
     return gap;
   }
 
-  // Unchecked reads: the caller knows the tag.
+  // Unchecked reads: the caller must have checked the tag.
   bool rawBool() const noexcept { return data_.integer != 0; }
   int rawInt() const noexcept { return data_.integer; }
   double rawFloat() const noexcept { return data_.number; }
@@ -114,7 +114,7 @@ class Value {
   Object* rawObject() const noexcept { return static_cast<Object*>(data_.heap); }
 
   // Converting reads, for values of any type.
-  int toInt() const noexcept;  // truncates and saturates; 0 for NaN and for what isn't a number
+  int toInt() const noexcept;  // truncates and saturates; 0 for NaN and for values that aren't numbers
   double toFloat() const noexcept {
     return tag_ == Tag::Float ? data_.number : tag_ == Tag::Int ? data_.integer : otherToFloat();
   }

@@ -7,8 +7,8 @@
 int World::waiting_ = 0;
 
 namespace {
-// A ticket lock: threads get the global lock in the order in which they asked for it, so one that releases it and takes
-// it again at once can't starve the others.
+// Ticket lock: threads get the global lock in the order in which they asked for it. So a thread that releases the lock
+// and takes it again at once can't starve the other threads.
 // The mutex and the condition variable are never destroyed, because threads may still be waiting when the program ends.
 std::mutex& mutex = *new std::mutex;
 std::condition_variable& changed = *new std::condition_variable;

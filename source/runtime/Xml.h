@@ -32,12 +32,12 @@ class Xml : public Object {
   static Ref<Xml> createDocument();
 
   PROPERTY_READER(int, nodeType);
-  PROPERTY_ACCESSORS(String, nodeName);   // of elements
-  PROPERTY_ACCESSORS(String, nodeValue);  // of all but elements and documents
+  PROPERTY_ACCESSORS(String, nodeName);   // name of an element
+  PROPERTY_ACCESSORS(String, nodeValue);  // text of any node except elements and documents
   PROPERTY_READER(Ref<Xml>, parent);
   Array<Ref<Xml>> children = Array<Ref<Xml>>::make();
   Map<String, String> attributeMap = Map<String, String>::make();
-  // When set, the printer writes just these attributes, in this order.
+  // If not null, the printer writes only these attributes, in this order.
   Array<String> attributeOrder;
 
   int get_nodeType() const { return type_; }
@@ -55,7 +55,7 @@ class Xml : public Object {
   Ref<Iterator> attributes() const;  // a snapshot of the names
 
   // Children of an element or document.
-  Ref<Iterator> iterator() const;  // sees changes during the loop; the next two use a snapshot
+  Ref<Iterator> iterator() const;  // notices changes during the loop; elements() and elementsNamed() use a snapshot
   Ref<Iterator> elements() const;
   Ref<Iterator> elementsNamed(const String& name) const;
   Ref<Xml> firstChild() const;
@@ -63,7 +63,7 @@ class Xml : public Object {
   // Removes the node from its old parent first, if it has one.
   void addChild(const Ref<Xml>& node);
   bool removeChild(const Ref<Xml>& node);                // false if it wasn't a child
-  void insertChild(const Ref<Xml>& node, int position);  // negative positions count from the end; clamped
+  void insertChild(const Ref<Xml>& node, int position);  // negative positions count from the end; clamped to the list
   void ensureElementType() const;
 
   String toString() override;
@@ -72,20 +72,21 @@ class Xml : public Object {
   static Ref<Xml> create(int type, const String& text);
   void ensureElement() const;
   void ensureText() const;
-  String text_;  // name or value
+  String text_;  // name of an element; text of any other node
   Ref<Xml> parent_;
   int type_ = Document;
 };
 
-// Reads elements and attributes by name, for loaders. If a required one is missing, the error names it.
+// Reads elements and attributes by name, for loaders. If a required element or attribute is missing, the error names
+// it.
 struct Access : Abstract {
   static String name(const Ref<Xml>& node);  // "Document" for a document
   static bool has(const Ref<Xml>& node, const String& attribute);
   static String att(const Ref<Xml>& node, const String& attribute);  // throws if it is missing
   static bool hasNode(const Ref<Xml>& node, const String& name);
-  static Ref<Xml> node(const Ref<Xml>& node, const String& name);  // the first with that name; throws if there is none
+  static Ref<Xml> node(const Ref<Xml>& node, const String& name);  // first child with that name; throws if none exists
   static Array<Ref<Xml>> nodes(const Ref<Xml>& node, const String& name);
   static Array<Ref<Xml>> elements(const Ref<Xml>& node);
-  static String innerData(const Ref<Xml>& node);  // text of an element; throws if there is none, or other content
+  static String innerData(const Ref<Xml>& node);  // text of an element; throws if it is empty or contains elements
   static String innerHTML(const Ref<Xml>& node);  // the element's content as XML
 };

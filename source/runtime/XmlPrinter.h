@@ -1,5 +1,5 @@
-// Writes a tree of Xml nodes as text. The engine saves all its XML with it. "pretty" puts every node on a line of its
-// own, indented with tabs. Attributes that are empty or only white space are left out.
+// Writes a tree of Xml nodes as text, for all XML that the engine saves. "pretty" puts every node on a line of its own,
+// indented with tabs. Attributes that are empty or only white space are left out.
 #pragma once
 
 #include "runtime/Xml.h"

@@ -4,10 +4,10 @@
 //
 //   Value            anything a script can hold, 16 bytes, copied by value
 //   String           immutable text
-//   Array<T>, Map<K, T>, Record      shared by reference; the typed forms are views that convert
+//   Array<T>, Map<K, T>, Record      shared by reference; Array<T> and Map<K, T> convert their items on access
 //   Function         lambdas, methods bound to their object, script functions
 //   Object, Ref<T>   everything else; make<T>(...) creates an object, Ref<T> counts its references
-//   Class, Enum      generated descriptions of classes and enums: members by name
+//   Class, Enum      generated descriptions of classes and enums, which find members by name
 //
 // These types are in the global namespace, because scripts expect them in the root package (a namespace is a package).
 #pragma once

@@ -52,7 +52,7 @@ void FileSystem::deleteDirectory(const String& path) {
 
 void FileSystem::rename(const String& path, const String& newPath) {
   std::string from = existing(path), to = files::resolveForWriting(newPath.view());
-  if (from == to)  // only the case of the name changes: resolveForWriting has found the file itself
+  if (from == to)  // only the case of the name changes, so resolveForWriting has found the old file
     to.replace(to.rfind('/') + 1, std::string::npos,
                Path::withoutDirectory(Path::removeTrailingSlashes(newPath)).str());
   if (std::rename(from.c_str(), to.c_str()) != 0) fail(path);

@@ -10,9 +10,9 @@ class FileSystem : public Object {
   static bool exists(const String& path);
   static bool isDirectory(const String& path);
   static Array<String> readDirectory(const String& path);
-  static void createDirectory(const String& path);  // with its parents; it may exist already
+  static void createDirectory(const String& path);  // creates missing parents, too; does nothing if the folder exists
   static void deleteFile(const String& path);
-  static void deleteDirectory(const String& path);  // must be empty
+  static void deleteDirectory(const String& path);  // throws if the folder isn't empty
   static void rename(const String& path, const String& newPath);
   static Record stat(const String& path);  // size, and mtime, atime, ctime as Dates
   static String fullPath(const String& path);

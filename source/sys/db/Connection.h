@@ -12,8 +12,8 @@ class Connection : public Object {
   HIDDEN void construct(sqlite3* database) { database_ = database; }
   Ref<ResultSet> request(const String& sql);
   void close();
-  // Make a text safe for use in a request, against SQL injection. escape() is for texts within quotes; quote() adds the
-  // quotes.
+  // Escape a text for use in a request (SQL query), to prevent SQL injection. escape() is for text within quotes;
+  // quote() adds the quotes.
   String escape(const String& text);
   String quote(const String& text);
   int64_t lastInsertId();
@@ -26,7 +26,7 @@ class Connection : public Object {
   ~Connection() override;
 
  private:
-  sqlite3* database();  // throws when closed
+  sqlite3* database();  // throws if the connection is closed
   sqlite3* database_ = nullptr;
 };
 

@@ -8,12 +8,12 @@
 
 namespace sys::db {
 
-// Result rows of a request (SQL query), to be read once and in order. All of them are in memory, so the connection may
-// be used again, or closed, before they are read.
+// Result rows of a request (SQL query), to be read once and in order. All rows are in memory, so the connection may be
+// used again, or closed, before they are read.
 class ResultSet : public Object {
  public:
   using Self = ResultSet;
-  PROPERTY_READER(int, length);  // remaining rows; for requests without result rows, how many rows they changed
+  PROPERTY_READER(int, length);  // number of remaining rows; for a request without result rows, number of changed rows
   PROPERTY_READER(int, nfields);
 
   HIDDEN void construct(std::vector<String> names, int changes) {

@@ -18,7 +18,7 @@ namespace sys::db {
 
 Ref<Connection> Sqlite::open(const String& file) {
   std::string path = files::resolveForWriting(file.view());
-  if (path.empty()) throwValue("Could not open "_s + file);  // for SQLite, no name means a temporary database
+  if (path.empty()) throwValue("Could not open "_s + file);  // SQLite would open a temporary database instead
   sqlite3* database = nullptr;
   if (sqlite3_open(path.c_str(), &database) != SQLITE_OK) {
     String reason = sqlite3_errmsg(database);

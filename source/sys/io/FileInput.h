@@ -20,7 +20,7 @@ class FileInput : public Input {
   bool eof();  // true after a read has reached the end
 
   HIDDEN int64_t size();
-  // Reads at any position, without changing the current one.
+  // Reads bytes at "position", without changing the stream's current position.
   HIDDEN Ref<Bytes> readAt(int64_t position, int length);
   HIDDEN const std::shared_ptr<FILE>& file() const { return file_; }  // for worker threads; null when closed
 

@@ -14,8 +14,8 @@ using Shared = std::shared_ptr<FILE>;
 
 [[noreturn]] void fail() { throwError(std::strerror(errno)); }
 
-// Throws if the file is closed. The returned pointer keeps it open, because another thread may close the stream during
-// a call.
+// Throws if the file is closed. The returned pointer keeps the file open, because another thread may close the stream
+// during a call.
 Shared requireOpen(const Shared& file) {
   if (!file) throwError("The file is closed");
   return file;

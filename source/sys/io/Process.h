@@ -13,7 +13,7 @@
 
 namespace sys::io {
 
-// Standard input of a program. Writing throws Eof when the program has closed it or ended.
+// Standard input of a program. Writing throws Eof if the program has closed its input or ended.
 class ProcessInput : public Output {
  public:
   Ref<ProcessHandle> p;
@@ -27,7 +27,7 @@ class ProcessInput : public Output {
 class ProcessOutput : public Input {
  public:
   Ref<ProcessHandle> p;
-  bool out = true;  // false: standard error
+  bool out = true;  // true: standard output; false: standard error
 
   void construct(const Ref<ProcessHandle>& process = {}, bool output = true) {
     p = process;
@@ -43,11 +43,11 @@ class Process : public Object {
   Ref<ProcessOutput> stderr;
   Ref<ProcessInput> stdin;
 
-  // Without arguments, the shell runs the command as a command line.
+  // If "arguments" is null, the shell runs "command" as a command line.
   void construct(const String& command, const Array<String>& arguments = nullptr, bool detached = false);
 
   virtual int getPid();
-  virtual int exitCode(bool block = true);  // always waits for the program to end
+  virtual int exitCode(bool block = true);  // waits for the program to end, even if "block" is false
   virtual void close();                     // closes the pipes; the program keeps running
   virtual void kill();
 

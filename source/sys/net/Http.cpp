@@ -46,7 +46,7 @@ struct Url {
     size_t portAt = authority.rfind(':');
     if (portAt != std::string::npos && authority.find(']', portAt) != std::string::npos) portAt = std::string::npos;
     host = authority.substr(0, portAt);
-    if (host.size() > 2 && host.front() == '[') host = host.substr(1, host.size() - 2);  // IPv6 address
+    if (host.size() > 2 && host.front() == '[') host = host.substr(1, host.size() - 2);  // brackets: IPv6 address
     port = scheme == "https" ? 443 : 80;
     if (portAt != std::string::npos && portAt + 1 < authority.size()) {
       const char *from = authority.data() + portAt + 1, *last = authority.data() + authority.size();

@@ -24,7 +24,8 @@ struct Http {
     const std::string* header(std::string_view name) const;  // null when there is none
   };
 
-  // Sends a request and returns the response. Follows up to ten redirects, if "follows" returns true for their status.
+  // Sends a request and returns the response. Follows up to ten redirects, as long as "follows" returns true for the
+  // status.
   static Response fetch(Request request, const std::function<bool(int status)>& follows = isRedirect);
   static bool isRedirect(int status) { return status == 301 || status == 302 || status == 307 || status == 308; }
   static std::string resolve(const std::string& base, const std::string& address);

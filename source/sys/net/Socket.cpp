@@ -39,8 +39,8 @@ sockaddr_in addressOf(const Ref<Host>& host, int port) {
   return address;
 }
 
-// Reads or writes for the streams. Returns the number of bytes; 0 if a non-blocking socket would have to wait. Throws
-// Eof if the connection is closed.
+// Reads or writes for the socket's streams. Returns the number of bytes; 0 if a non-blocking socket would have to wait.
+// Throws Eof if the connection is closed.
 template <class Call>
 int transfer(const Socket::Handle& handle, const Ref<Bytes>& buffer, int position, int length, Call call) {
   if (position < 0 || length < 1 || length > buffer->length - position) return 0;

@@ -13,7 +13,7 @@ class EventLoop : public Object {
  public:
   void construct() {}
   void run(const Function& job);          // adds a job to the queue; may be called by any thread
-  void promise() { ++promised_; }         // announces a job: the loop waits for it
+  void promise() { ++promised_; }         // announces a job: loop() waits for it and doesn't end
   void runPromised(const Function& job);  // adds the announced job
   HIDDEN void loop();                     // runs jobs until the queue is empty and no job is announced
 

@@ -6,8 +6,8 @@
 
 namespace sys::thread {
 
-// Recursive mutex: a thread may acquire it several times. Waiting releases the global lock, so that other threads
-// continue.
+// Recursive mutex: a thread may acquire it several times. acquire() releases the global lock while it waits, so that
+// other threads continue.
 class Mutex : public Object {
  public:
   void construct() {}

@@ -17,8 +17,8 @@ class Thread : public Object {
   static Ref<Thread> create(const Function& job);
   static Ref<Thread> createWithEventLoop(const Function& job);  // runs the job, then the jobs in "events"
   static Ref<Thread> current();
-  // Each thread has a message queue. readMessage() reads that of the current thread: it waits for a message or, if
-  // "block" is false, returns null when there is none.
+  // Each thread has a message queue. readMessage() reads the queue of the current thread: it waits for a message or, if
+  // "block" is false, returns null when the queue is empty.
   void sendMessage(const Value& message);
   static Value readMessage(bool block = true);
 
