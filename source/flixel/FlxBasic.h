@@ -1,7 +1,8 @@
 // Base class of all objects in a state. An object is updated while "exists" and "active" are true, and drawn while
 // "exists" and "visible" are. kill() only clears "exists" and "alive", so that revive() can restore the object.
 //
-// An object without cameras of its own is drawn on those of its group, or else on the default cameras.
+// An object without cameras of its own is drawn by the cameras of its group, or if the group has none, by the default
+// cameras.
 #pragma once
 
 #include "flixel/FlxType.h"
@@ -14,7 +15,8 @@ class FlxCamera;
 class FlxBasic : public Object {
  public:
   using Self = FlxBasic;
-  FlxBasic() { freeAfterFrame(); }  // deferred deletion: an update may drop the last reference to its own object
+  // Deferred deletion, because an object's own update() may drop the last reference to the object.
+  FlxBasic() { freeAfterFrame(); }
   void construct() {}
 
   virtual void destroy();

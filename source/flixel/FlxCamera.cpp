@@ -170,7 +170,8 @@ void FlxCamera::updateFlash(double elapsed) {
   if (Function done = std::exchange(fxFlashComplete_, nullptr)) done();
 }
 
-// After a fade-out the view stays covered until _fxFadeAlpha is reset, for example by stopFade().
+// Updates the opacity of a running fade. After a fade-out the view stays covered until _fxFadeAlpha is reset, for
+// example by stopFade().
 void FlxCamera::updateFade(double elapsed) {
   if (!fxFading_) return;
   _fxFadeAlpha += (fxFadeIn_ ? -elapsed : elapsed) / fxFadeDuration_;
@@ -258,7 +259,8 @@ void FlxCamera::setScrollBoundsRect(double x, double y, double width, double hei
 // ---- Effects
 
 namespace {
-// Never 0: a shake of 0 seconds would count as stopped, and its onComplete would never be called.
+// Replaces 0 with a very short duration: a shake of 0 seconds would count as stopped, and its onComplete would never be
+// called.
 double positiveDuration(double duration) { return duration > 0 ? duration : 1e-6; }
 }  // namespace
 
@@ -430,7 +432,8 @@ double FlxCamera::set_angle(double value) {
   return value;
 }
 
-// Applies to the rendered view as a whole (group opacity), or overlapping objects would shine through each other.
+// Applies the opacity to the rendered view as a whole (group opacity). If each object were drawn with this opacity,
+// overlapping objects would shine through each other.
 double FlxCamera::set_alpha(double value) {
   alpha.value = std::clamp(value, 0.0, 1.0);
   flashSprite->alpha = alpha;

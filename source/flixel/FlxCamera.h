@@ -45,11 +45,12 @@ using math::FlxRect;
 class FlxCamera : public FlxBasic {
  public:
   using Self = FlxCamera;
-  // If width or height is 0 or less, the game's is used.
+  // If width or height is 0 or less, the game's width or height is used.
   void construct(double x = 0, double y = 0, int width = 0, int height = 0, double zoom = 0);
 
   static inline double defaultZoom = 1;
-  // Cameras for objects that have none. A group with cameras replaces them while it updates and draws its members.
+  // Cameras for objects without cameras of their own. A group that has cameras replaces this list while it updates and
+  // draws its members.
   static inline Array<Ref<FlxCamera>> _defaultCameras;
 
   // Position and size on the screen, in pixels of the game.
@@ -100,7 +101,7 @@ class FlxCamera : public FlxBasic {
   // Object that the camera follows; null: none.
   Ref<FlxObject> target;
   Lazy<FlxBasePoint> targetOffset;
-  double followLerp = 1;  // share of the distance to the target covered in 1/60 s
+  double followLerp = 1;  // fraction of the distance to the target that the camera covers in 1/60 s
   FlxCameraFollowStyle style = FlxCameraFollowStyle::LOCKON;
   Ref<FlxRect> deadzone;
   Lazy<FlxBasePoint> followLead;
@@ -116,7 +117,8 @@ class FlxCamera : public FlxBasic {
   virtual void updateFlash(double elapsed);
   virtual void updateFade(double elapsed);
   virtual void updateShake(double elapsed);
-  // Called once per frame while the camera exists and is visible.
+  // Draws the flash and fade effects, and sets the filters. Called once per frame while the camera exists and is
+  // visible.
   virtual void render();
   virtual void drawFX();
 
@@ -137,7 +139,7 @@ class FlxCamera : public FlxBasic {
   Ref<FlxCamera> copyFrom(FlxCamera* camera);
 
   virtual void setFilters(const Array<Ref<openfl::filters::BitmapFilter>>& filters) { this->filters = filters; }
-  // Appends the shader to the filters; returns its filter.
+  // Appends a filter with this shader to "filters", and returns the filter.
   virtual Ref<openfl::filters::BitmapFilter> addShader(const Ref<openfl::display::Shader>& shader);
   virtual bool removeShader(const Ref<openfl::display::Shader>& shader);
 
@@ -149,23 +151,26 @@ class FlxCamera : public FlxBasic {
   virtual void setScrollBoundsRect(double x = 0, double y = 0, double width = 0, double height = 0,
                                    bool updateWorld = false);
   virtual void onResize();
-  // Subclasses override this to change where objects are drawn: it takes an object's position in this view and returns
-  // the new position.
+  // Subclasses override this method to change where objects are drawn: it takes an object's position in this view and
+  // returns the new position.
   virtual Ref<FlxBasePoint> alterScreenPosition(FlxObject* object, const Ref<FlxBasePoint>& position);
   virtual bool containsPoint(const Ref<FlxBasePoint>& point, double width = 0, double height = 0);
   virtual bool containsRect(const Ref<FlxRect>& rect);
 
-  // "matrix" transforms the frame's part of the sheet into the view; "pixels" isn't used.
+  // Draws a frame of a sprite sheet. "matrix" transforms the frame's area of the sheet to the view; "pixels" isn't
+  // used.
   virtual void drawPixels(graphics::frames::FlxFrame* frame, OPTIONAL openfl::display::BitmapData* pixels,
                           math::FlxMatrix* matrix, openfl::geom::ColorTransform* transform = nullptr,
                           Null<int> blend = {}, bool smoothing = false, openfl::display::Shader* shader = nullptr);
-  // Two numbers per vertex: "vertices" are x and y relative to "position", "uvtData" texture coordinates (0 to 1).
+  // Draws a textured triangle mesh. "vertices" contains x and y of each vertex, relative to "position"; "uvtData"
+  // contains the two texture coordinates of each vertex (0 to 1).
   virtual void drawTriangles(graphics::FlxGraphic* graphic, const Array<double>& vertices, const Array<int>& indices,
                              const Array<double>& uvtData, const Array<int>& colors = {},
                              const Ref<FlxBasePoint>& position = nullptr, Null<int> blend = {}, bool repeat = false,
                              bool smoothing = false, openfl::geom::ColorTransform* transform = nullptr,
                              openfl::display::Shader* shader = nullptr);
-  // Fills a rectangle with a repeated bitmap. All numbers are in pixels of the bitmap, before "matrix" is applied.
+  // Fills a rectangle with a repeated bitmap. The rectangle is given in pixels of the bitmap, before "matrix" is
+  // applied.
   HIDDEN void drawRepeated(graphics::FlxGraphic* graphic, const math::FlxMatrix& matrix, double fromX, double fromY,
                            double width, double height, openfl::geom::ColorTransform* transform, Null<int> blend,
                            bool smoothing, openfl::display::Shader* shader);
@@ -222,7 +227,7 @@ class FlxCamera : public FlxBasic {
   Ref<FlxBasePoint> scrollTarget_;
 };
 
-// Scope guard that replaces the default cameras with "own". Null keeps them.
+// Scope guard that replaces the default cameras with "own". If "own" is null, it does nothing.
 class DefaultCameras {
  public:
   explicit DefaultCameras(const Array<Ref<FlxCamera>>& own) : old_(FlxCamera::_defaultCameras) {

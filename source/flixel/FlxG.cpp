@@ -71,8 +71,8 @@ void FlxG::init(FlxGame* newGame, int newWidth, int newHeight) {
   save->bind("save");
   plugins->add(tweens::FlxTween::globalManager);
   plugins->add(util::FlxTimer::globalManager);
-  // Runs after the old state's destroy(), which may restore tweens and timers that it had paused: they must not run in
-  // the new state.
+  // Clears tweens and timers only after the old state's destroy(), because destroy() may resume tweens and timers that
+  // the state had paused. They must not run in the new state.
   signals->preStateCreate->add([](Ref<FlxState>) {
     clearTweens();
     util::FlxTimer::globalManager->clear();
@@ -197,8 +197,8 @@ void gather(FlxBasic* basic, bool second, std::vector<Swept>& all) {
 
 }  // namespace
 
-// Sweep and prune: sorts the objects by left edge, and compares each one only with those that begin before its right
-// edge.
+// Sweep and prune: sorts the objects by left edge, and tests each object only against the objects whose left edge comes
+// before its right edge.
 bool FlxG::overlap(FlxBasic* objectOrGroup1, FlxBasic* objectOrGroup2, const Function& notifyCallback,
                    const Function& processCallback) {
   Ref<FlxBasic> first = objectOrGroup1 ? Ref<FlxBasic>(objectOrGroup1) : get_state().as<FlxBasic>();
@@ -217,7 +217,7 @@ bool FlxG::overlap(FlxBasic* objectOrGroup1, FlxBasic* objectOrGroup2, const Fun
       if (processCallback) {
         if (!processCallback(a.object, b.object).toBool()) continue;
       } else if (a.object->flixelType == FlxType::TILEMAP || b.object->flixelType == FlxType::TILEMAP) {
-        // A tilemap's bounding box also covers its empty tiles, which don't count.
+        // Tests the solid tiles, because a tilemap's bounding box also covers empty tiles.
         if (!a.object->overlaps(b.object)) continue;
       }
       found = true;

@@ -50,10 +50,10 @@ class FlxSprite;
 
 class FlxG : public Object {
  public:
-  static inline double elapsed = 0;  // seconds of this frame, timeScale applied
+  static inline double elapsed = 0;  // duration of this frame in seconds, multiplied by timeScale
   static inline double timeScale = 1;
   static inline double maxElapsed = 0.1;
-  static inline bool fixedTimestep = false;  // each frame runs as many updates of 1 / updateFramerate s as are due
+  static inline bool fixedTimestep = false;  // true: each update advances the game by 1 / updateFramerate seconds
   static inline bool autoPause = true;       // pauses the game while the window has no focus
   static inline bool enableAntialiasing = true;
   // The game's size, not the window's. Scale modes may change it.
@@ -108,8 +108,8 @@ class FlxG : public Object {
   static Ref<system::scaleModes::BaseScaleMode> set_scaleMode(const Ref<system::scaleModes::BaseScaleMode>& value);
   static Ref<openfl::display::Stage> get_stage();
 
-  // Requests a switch, which is carried out at the start of the next frame, so the caller's code continues first. The
-  // request is dropped if the current state's switchTo() returns false.
+  // Requests a switch to this state. The switch happens at the start of the next frame or later, so the caller's code
+  // runs to its end first. The request is dropped if the current state's switchTo() returns false.
   static void switchState(const Ref<FlxState>& nextState);
   static void resetState();  // switches to a new state of the same class
   static void resetGame();
@@ -131,7 +131,7 @@ class FlxG : public Object {
   static Ref<openfl::display::DisplayObject> removeChild(const Ref<openfl::display::DisplayObject>& child);
 
   HIDDEN static void init(FlxGame* game, int width, int height);
-  HIDDEN static void listen();  // creates the input devices; the game must be on the stage, which sends their events
+  HIDDEN static void listen();  // creates the input devices; the game must be on the stage, which sends input events
 };
 
 }  // namespace flixel

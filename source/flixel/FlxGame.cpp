@@ -185,8 +185,8 @@ void FlxGame::updateInput() {
   FlxG::vcr->recordFrame();
 }
 
-// Each step runs even if the one before it fails, because half a switch would leave the game without a state. Errors
-// are caught, except while the first state opens: without that state there is no game.
+// Runs each step of the switch even if the previous step fails, because half a switch would leave the game without a
+// state. Errors are caught, except while the first state opens: without that state there is no game.
 void FlxGame::switchState() {
   const bool starting = !_state;
   const Ref<FlxState> asked = _requestedState;
@@ -221,8 +221,8 @@ void FlxGame::switchState() {
     state->postCreated = true;
   }
   dispatch(&Signals::postStateSwitch);
-  // The new camera covers videos that were shown above the old state's cameras, but they are still audible. Ends them
-  // after the new state's first update, unless that update has moved them to the front.
+  // Ends videos that were shown above the old state's cameras: the new camera covers them, but they would still be
+  // audible. Waits for the new state's first update, which can keep a video by moving it to the front.
   FlxG::signals->postUpdate->addOnce([=, this] {
     for (const auto& child : std::vector(children().begin(), screen()))
       if (std::ranges::count(over, child)) video::FlxVideo::endAll(child);

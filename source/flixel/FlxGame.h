@@ -20,7 +20,8 @@ namespace flixel {
 class FlxGame : public openfl::display::Sprite {
  public:
   using Self = FlxGame;
-  // "initialState" is a class or a function that makes the state. Sizes of 0 are the window's.
+  // "initialState" is a class, or a function that returns the state. If gameWidth or gameHeight is 0, the game gets the
+  // window's size.
   void construct(int gameWidth = 0, int gameHeight = 0, const Value& initialState = {}, int updateFramerate = 60,
                  int drawFramerate = 60, bool skipSplash = false, bool startFullscreen = false);
 
@@ -33,7 +34,7 @@ class FlxGame : public openfl::display::Sprite {
   Ref<FlxState> _state;
   Ref<FlxState> _requestedState;
   Ref<openfl::display::Sprite> _inputContainer;  // contains the mouse cursor; the cameras are below it
-  Ref<system::ui::FlxSoundTray> soundTray;       // null: none
+  Ref<system::ui::FlxSoundTray> soundTray;       // volume display; may be null
   bool _lostFocus = false;
 
   virtual void create(openfl::events::Event* event = nullptr);
@@ -43,7 +44,7 @@ class FlxGame : public openfl::display::Sprite {
   virtual void onResize(openfl::events::Event* event = nullptr);
   virtual void resizeGame(int width, int height);
   virtual void onEnterFrame(openfl::events::Event* event = nullptr);
-  // Carries out a requested switch.
+  // Switches to the requested state.
   virtual void switchState();
   virtual void resetGame();  // opens the initial state again, at the next frame
   virtual void update();
@@ -57,14 +58,14 @@ class FlxGame : public openfl::display::Sprite {
 
   // Creates a new state of the same class.
   HIDDEN virtual Ref<FlxState> recreate(const Ref<FlxState>& state);
-  // Returns the state, or a new one of its class if it was destroyed.
+  // Returns the state or, if it was destroyed, a new state of the same class.
   HIDDEN Ref<FlxState> recreateIfDestroyed(const Ref<FlxState>& state);
   // Switches to this state at the next frame. Scripts can't request another state instead, not even in the current
   // state's destroy().
   HIDDEN void forceState(const Ref<FlxState>& state) { _requestedState = forcedState_ = state; }
   HIDDEN void measure();
-  // Bounding box of the cameras only, because the game's filters apply to this area: the hidden volume display, which
-  // lies outside of the screen, would enlarge it.
+  // Adds only the area of the cameras to the bounding box, because the game's filters apply to the bounding box: the
+  // hidden volume display, which is outside of the screen, would enlarge it.
   HIDDEN void measure(openfl::display::Box& box, const openfl::display::RenderTransform& at) override;
   HIDDEN int updateFramerate = 60;
   HIDDEN int drawFramerate = 60;

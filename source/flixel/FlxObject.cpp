@@ -69,8 +69,8 @@ void FlxObject::update(double elapsed) {
   touching = FlxDirectionFlags::NONE;
 }
 
-// Integrates with the average of the old and the new speed (trapezoidal rule), so that the path doesn't depend on the
-// frame rate.
+// Moves and rotates the object with the average of the old and the new speed (trapezoidal rule), so that the movement
+// doesn't depend on the frame rate.
 void FlxObject::updateMotion(double elapsed) {
   if (angularVelocity != 0 || angularAcceleration != 0) {
     double reached =
@@ -255,7 +255,7 @@ bool FlxObject::inWorldBounds() {
 Ref<path::FlxPath> FlxObject::set_path(const Ref<path::FlxPath>& value) {
   Ref<path::FlxPath> next = value;
   if (path.value) path.value->object = nullptr;
-  // A path moves only one object: remove it from the previous one.
+  // A path moves only one object: remove the path from its previous object.
   if (next && next->object) next->object->path.value = nullptr;
   if (next) next->object = this;
   return path.value = next;
@@ -274,8 +274,8 @@ double along(const T& at, bool horizontal) {
 }
 double size(FlxObject* object, bool horizontal) { return horizontal ? object->get_width() : object->get_height(); }
 
-// Returns how far two objects overlap along one axis after their last movement, and adds the sides that meet to
-// "touching" of both objects. Returns 0 if the objects don't overlap, or if one of these sides can't collide.
+// Returns how far two objects overlap along one axis after their last movement, and sets the flags of the colliding
+// sides in "touching" of both objects. Returns 0 if the objects don't overlap, or if one of these sides can't collide.
 double computeOverlap(FlxObject* a, FlxObject* b, bool horizontal, bool checkLimit) {
   double lastA = along(*a->last, horizontal), lastB = along(*b->last, horizontal);
   double atA = along(*a, horizontal), atB = along(*b, horizontal);
@@ -317,7 +317,7 @@ void shift(FlxObject* object, bool horizontal, double way) {
     object->y += way;
 }
 
-// Moves an object along with the one that it touches: a platform carries what stands on it.
+// Moves the passenger along with the carrier that it touches, as a platform carries the objects that stand on it.
 void carry(FlxObject* passenger, FlxObject* carrier, bool horizontal) {
   const int drag = horizontal ? passenger->collisionYDrag : passenger->collisionXDrag;
   const bool carried = drag == CollisionDragType::ALWAYS || (drag != CollisionDragType::NEVER && carrier->immovable) ||
@@ -347,13 +347,14 @@ bool separateAlong(FlxObject* a, FlxObject* b, bool horizontal) {
     shift(b, horizontal, overlap);
     bounce(b, horizontal, speedA - speedB * b->elasticity);
   }
-  // After a vertical collision only the upper object is carried, after a horizontal one either may be.
+  // After a vertical collision only the upper object can be carried; after a horizontal collision, either object can.
   if (horizontal || overlap > 0) carry(a, b, horizontal);
   if (horizontal || overlap < 0) carry(b, a, horizontal);
   return true;
 }
 
-// If one of the objects is a tilemap, runs the test for each of its tiles that the other object touches.
+// Runs the test for two objects. If one of them is a tilemap, runs the test for each tile that the other object
+// touches.
 template <class Test>
 bool withTiles(FlxObject* a, FlxObject* b, Test test) {
   const bool second = b->flixelType == FlxType::TILEMAP;

@@ -19,12 +19,12 @@ using math::FlxBasePoint;
 using math::FlxPoint;
 using math::FlxRect;
 
-// When an object is carried along by another one that it touches, such as a moving platform.
+// When an object is carried along by another object that it touches, such as a moving platform.
 struct CollisionDragType : Abstract {
   static constexpr int NEVER = 0;
   static constexpr int ALWAYS = 1;
-  static constexpr int IMMOVABLE = 2;  // if the other one is immovable
-  static constexpr int HEAVIER = 3;    // if the other one is immovable or has more mass
+  static constexpr int IMMOVABLE = 2;  // if the other object is immovable
+  static constexpr int HEAVIER = 3;    // if the other object is immovable or has more mass
 };
 
 class FlxObject : public FlxBasic {
@@ -34,7 +34,8 @@ class FlxObject : public FlxBasic {
 
   // Default of pixelPerfectPosition.
   static inline bool defaultPixelPerfectPosition = false;
-  // In pixels: separate() ignores overlaps that are deeper than this plus the movement in this frame.
+  // Tolerance in pixels: separate() ignores overlaps that are deeper than this plus the objects' movement in this
+  // frame.
   static inline double SEPARATE_BIAS = 4;
 
   PROPERTY(double, x) = 0;
@@ -72,7 +73,7 @@ class FlxObject : public FlxBasic {
   void destroy() override;
   void update(double elapsed) override;
   virtual void updateMotion(double elapsed);
-  virtual void reset(double x, double y);  // revives it at this position, with velocity 0
+  virtual void reset(double x, double y);  // revives the object at this position, with velocity 0
   virtual void hurt(double damage);
 
   virtual void setPosition(double x = 0, double y = 0);
@@ -87,7 +88,8 @@ class FlxObject : public FlxBasic {
   virtual bool isPixelPerfectRender(FlxCamera* camera = nullptr);
   virtual Ref<FlxRect> getRotatedBounds(Ref<FlxRect> newRect = nullptr);
 
-  // A group overlaps if a member does. "inScreenSpace" compares positions in the camera's view, not in the world.
+  // Returns whether the object overlaps another object, or any member of a group. "inScreenSpace" compares positions in
+  // the camera's view, not in the world.
   virtual bool overlaps(FlxBasic* objectOrGroup = nullptr, bool inScreenSpace = false, FlxCamera* camera = nullptr);
   virtual bool overlapsAt(double x, double y, FlxBasic* objectOrGroup = nullptr, bool inScreenSpace = false,
                           FlxCamera* camera = nullptr);

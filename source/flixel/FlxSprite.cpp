@@ -46,8 +46,8 @@ FlxSprite::~FlxSprite() { FlxSprite::finalize(); }
 
 void FlxSprite::finalize() noexcept {
   if (animation.value && animation.value->owner == this) animation.value->owner = nullptr;
-  // If destroy() wasn't called, the sprite still counts as a user of its graphic. The cache's next clean-up frees
-  // graphics without users.
+  // If destroy() wasn't called, the sprite still counts as a user of its graphic. Reduces the number of users, so that
+  // the cache's next clean-up can free the graphic.
   if (graphic.value) --graphic.value->useCount.value;
   graphic.value = nullptr;
 }
@@ -87,7 +87,8 @@ animation::FlxAnimation* FlxSprite::currentAnimation() const {
   return controller ? controller->_curAnim.get() : nullptr;
 }
 
-// Makes the point copy-on-write: every owner, the model included, gets its own copy at its first access.
+// Makes the point copy-on-write: each sprite that shares the point, even the original sprite, gets its own copy at its
+// first access.
 static const Ref<FlxBasePoint>& share(Lazy<FlxBasePoint>& point) {
   if (!point.isShared()) point.value = Lazy<FlxBasePoint>::sharedDefault(point->x.value, point->y.value);
   return point.value;
@@ -161,7 +162,7 @@ Ref<FlxSprite> FlxSprite::loadRotatedGraphic(const Value& source, int rotations,
     matrix->translate(-wide / 2.0, -high / 2.0);
     matrix->rotate(i * 2 * std::numbers::pi / rotations);
     matrix->translate((i % across + 0.5) * size, (i / across + 0.5) * size);
-    // Clips the rotated bitmap to its cell, or its corners could reach into the next one.
+    // Clips the rotated bitmap to its cell, or its corners could reach into the next cell.
     auto room = make<Rectangle>(i % across * size, i / across * size, size, size);
     turned->draw(upright.get(), matrix, nullptr, {}, room, smooth);
   }
@@ -348,8 +349,8 @@ void FlxSprite::update(double elapsed) {
 }
 
 void FlxSprite::updateAnimation(double elapsed) {
-  // get_animation() gives the sprite its own copy of the model's animations. Only an animation with several frames
-  // needs one, because it must be updated.
+  // If the current animation has several frames, gives the sprite its own copy of the shared animations: an animation
+  // that is updated can't be shared. An animation with one frame needs no updates.
   if (model_ && currentAnimation() && currentAnimation()->numFrames > 1) get_animation();
   if (animation.value) animation.value->update(elapsed);
 }

@@ -47,7 +47,7 @@ class FlxSprite : public FlxObject {
 
   PROPERTY(double, alpha) = 1;
   PROPERTY(int, color) = 0xffffff;  // multiplied with the pixels; its alpha byte is ignored
-  // "color" and "alpha" determine its multipliers, but not its offsets. May be shared: see Lazy.
+  // "color" and "alpha" determine its multipliers, but not its offsets. May be shared with other sprites: see Lazy.
   Lazy<openfl::geom::ColorTransform> colorTransform;
   PROPERTY(bool, antialiasing) = defaultAntialiasing;
   PROPERTY(Null<int>, blend);
@@ -76,7 +76,8 @@ class FlxSprite : public FlxObject {
   virtual void doAdditionalMatrixStuff(FlxMatrix* matrix, FlxCamera* camera);
   virtual Ref<FlxSprite> clone();
 
-  // Takes an asset id, a FlxGraphic, a BitmapData or frames. "animated" cuts the bitmap into frames of this size.
+  // Shows an image, given as an asset id, a FlxGraphic, a BitmapData or a collection of frames. "animated" cuts the
+  // image into frames of frameWidth x frameHeight pixels.
   virtual Ref<FlxSprite> loadGraphic(const Value& graphic, bool animated = false, int frameWidth = 0,
                                      int frameHeight = 0, bool unique = false, const String& key = nullptr);
   virtual Ref<FlxSprite> loadGraphicFromSprite(FlxSprite* sprite);
@@ -110,7 +111,8 @@ class FlxSprite : public FlxObject {
   // Whether the pixel drawn at this point of the world has an alpha of at least "mask".
   virtual bool pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask = 0xff, FlxCamera* camera = nullptr);
   virtual void stamp(FlxSprite* brush, int x = 0, int y = 0);
-  // Returns the positions of the changed pixels if "fetchPositions" is set; else null.
+  // Replaces one colour of the bitmap with another. Returns the positions of the changed pixels if "fetchPositions" is
+  // set, else null.
   Array<Ref<FlxBasePoint>> replaceColor(int color, int newColor, bool fetchPositions = false);
   virtual void setColorTransform(double redMultiplier = 1, double greenMultiplier = 1, double blueMultiplier = 1,
                                  double alphaMultiplier = 1, double redOffset = 0, double greenOffset = 0,
@@ -153,9 +155,9 @@ class FlxSprite : public FlxObject {
   // Shares the frames, hit box and animations of another sprite, which makes thousands of equal sprites cheap.
   // Animations and points are copied at the first access to them (copy-on-write).
   void shareFrom(const Ref<FlxSprite>& model);
-  Ref<FlxSprite> model_;  // sprite whose animations this one shares; null once it has its own
-  // Rotates the frame, after scaling and before moving it to its position. A subclass that overrides this must also
-  // override hasOwnTurn() to return true, or appendTransform() doesn't call it.
+  Ref<FlxSprite> model_;  // sprite whose animations this sprite shares; null once this sprite has its own
+  // Rotates the frame, after scaling and before moving it to its position. A subclass that overrides turn() must also
+  // override hasOwnTurn() to return true, or appendTransform() doesn't call turn().
   virtual void turn(FlxMatrix* matrix);
   virtual bool hasOwnTurn() const { return false; }
   // Appends the transform from the upright, untrimmed frame to a camera's view.

@@ -50,7 +50,8 @@ void FlxState::openSubState(const Ref<FlxSubState>& requested) {
   _requestedSubState = requested;
 }
 
-// Doesn't cancel a requested sub-state: a menu entry may open a dialog and close the menu in the same frame.
+// Requests that the open sub-state closes. A sub-state that was requested in the same frame still opens: a menu entry
+// may open a dialog and close the menu.
 void FlxState::closeSubState() { _requestSubStateReset = true; }
 
 void FlxState::resetSubState() {
@@ -119,7 +120,7 @@ void FlxSubState::construct(int bgColor) {
 }
 
 void FlxSubState::close() {
-  // Closes even if another sub-state has been requested, which then replaces this one.
+  // Closes this sub-state even if another one has been requested: the requested sub-state then replaces this sub-state.
   if (_parentState && _parentState->subState.get() == this) _parentState->closeSubState();
 }
 

@@ -1,7 +1,8 @@
 // A screen of the game: the group that the game updates and draws.
 //
-// A sub-state (a pause menu, a dialog) is a screen over this one, with its own members and possibly a sub-state of its
-// own. openSubState() and closeSubState() are requests, carried out after the update of this state: see tryUpdate().
+// A sub-state (a pause menu, a dialog) is a screen over this screen, with its own members and possibly a sub-state of
+// its own. openSubState() and closeSubState() are requests, carried out after the update of this state: see
+// tryUpdate().
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"
@@ -39,8 +40,8 @@ class FlxState : public group::FlxTypedGroup {
   virtual void resetSubState();
   // Called before the game leaves this state. Returning false keeps the state and drops the request.
   virtual bool switchTo(const Ref<FlxState>& nextState);
-  // Called after switchTo() has returned true. The state is switched when this calls onOutroComplete, so an override
-  // can show a transition first.
+  // Called after switchTo() has returned true. The state is switched when this method calls onOutroComplete, so an
+  // override can show a transition first.
   virtual void startOutro(const Function& onOutroComplete) { onOutroComplete(); }
   virtual void onFocus();
   virtual void onFocusLost();

@@ -11,10 +11,10 @@ class FlxSubState : public FlxState {
 
   Function openCallback;
   Function closeCallback;
-  Ref<FlxState> _parentState;  // the state that opened this one; null while this one is closed
-  bool _created = false;       // create() was called; it isn't called again when this state reopens
+  Ref<FlxState> _parentState;  // the state that opened this sub-state; null while this sub-state is closed
+  bool _created = false;       // create() was called; it isn't called again when this sub-state reopens
 
-  // Requests that the parent state closes this one: see FlxState::tryUpdate().
+  // Requests that the parent state closes this sub-state: see FlxState::tryUpdate().
   virtual void close();
   void draw() override;
   void destroy() override;

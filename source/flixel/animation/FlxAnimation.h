@@ -20,7 +20,7 @@ class FlxAnimation : public FlxBaseAnimation {
   bool paused = true;
   bool reversed = false;
   bool looped = true;
-  int loopPoint = 0;  // index in "frames" where a loop begins again
+  int loopPoint = 0;  // index in "frames" at which the second loop and all later loops start
   bool flipX = false;
   bool flipY = false;
   double timeScale = 1;

@@ -186,7 +186,7 @@ void FlxAnimationController::play(const String& animName, bool force, bool rever
   }
   Ref<FlxAnimation> next = getByName(animName);
   if (!next) {
-    // Logs a name only once in a row, because some scripts request it in every frame.
+    // Logs the same missing name only once in a row, because some scripts request it in every frame.
     if (!(missing_ == animName)) FlxG::log->warn("No animation called \""_s + animName + "\""_s);
     missing_ = animName;
     return;

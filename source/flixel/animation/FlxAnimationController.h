@@ -1,4 +1,4 @@
-// The animations of one sprite by name, and the one that plays.
+// The animations of one sprite, by name, and the current animation.
 //
 // Names and frames that don't exist are ignored, because they come from mods.
 #pragma once
@@ -25,8 +25,8 @@ class FlxAnimationController : public Object {
   }
 
   HIDDEN FlxSprite* owner = nullptr;
-  // Called by the sprite whose "animation" this is. That sprite must clear "owner" before it is freed or changes its
-  // controller.
+  // Called by the sprite that stores this controller in "animation". The sprite must clear "owner" before it is freed
+  // or gets another controller.
   HIDDEN void belongTo(FlxSprite* sprite) {
     owner = sprite;
     strongOwner_ = nullptr;
@@ -35,7 +35,7 @@ class FlxAnimationController : public Object {
   Ref<FlxAnimation> _curAnim;
   Ref<FlxPrerotatedAnimation> _prerotated;         // only for sprites with pre-rotated frames
   PROPERTY_ACCESSORS(Ref<FlxAnimation>, curAnim);  // null until an animation is played
-  PROPERTY(int, frameIndex) = -1;                  // index of the frame shown; setting an invalid one does nothing
+  PROPERTY(int, frameIndex) = -1;                  // index of the frame shown; invalid values are ignored
   PROPERTY_ACCESSORS(String, frameName);
   PROPERTY_ACCESSORS(String, name);
   PROPERTY_ACCESSORS(bool, paused);
@@ -55,10 +55,11 @@ class FlxAnimationController : public Object {
   virtual void addByStringIndices(const String& name, const String& prefix, const Array<String>& indices,
                                   const String& postfix, double frameRate = 30, bool looped = true, bool flipX = false,
                                   bool flipY = false);
-  // Uses the frames named prefix + number + postfix. Leading zeros of the number are ignored.
+  // Adds an animation of the frames that are named prefix + number + postfix. "indices" are the numbers; leading zeros
+  // in the names are ignored.
   virtual void addByIndices(const String& name, const String& prefix, const Array<int>& indices, const String& postfix,
                             double frameRate = 30, bool looped = true, bool flipX = false, bool flipY = false);
-  // Uses all frames whose names begin with the prefix, in the order of their numbers.
+  // Adds an animation of all frames whose names begin with the prefix, sorted by the numbers in the names.
   virtual void addByPrefix(const String& name, const String& prefix, double frameRate = 30, bool looped = true,
                            bool flipX = false, bool flipY = false);
   virtual void appendByPrefix(const String& name, const String& prefix);

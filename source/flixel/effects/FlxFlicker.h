@@ -18,8 +18,8 @@ class FlxFlicker : public Object {
  public:
   using Self = FlxFlicker;
 
-  // A duration of 0 lasts until the flicker is stopped. If the object is flickering already, "forceRestart" starts a
-  // new flicker; else the running one is returned unchanged.
+  // With a duration of 0, the object flickers until the flicker is stopped. If the object is flickering already,
+  // "forceRestart" starts a new flicker; otherwise the running flicker is returned unchanged.
   static Ref<FlxFlicker> flicker(const Ref<FlxObject>& object, double duration = 1, double interval = 0.04,
                                  bool endVisibility = true, bool forceRestart = true,
                                  const Function& completionCallback = {}, const Function& progressCallback = {});

@@ -91,7 +91,8 @@ Ref<FlxFramesCollection> FlxGraphic::getFramesCollection(const Ref<FlxFrameColle
   return getFramesCollections(type)[0];
 }
 
-// Doesn't dispose the bitmap, which other code may still use: it is freed with its last reference.
+// Releases the bitmap, but doesn't dispose it, because other code may still use it: the bitmap is freed with its last
+// reference.
 void FlxGraphic::destroy() {
   bitmap.value = nullptr;
   imageFrame_ = nullptr;
@@ -125,7 +126,8 @@ int FlxGraphic::set_useCount(int value) {
   return value;
 }
 
-// Keeps graphics that a state switch has marked (mustDestroy): the new state may use them again.
+// Removes the graphic from the cache if nothing uses it. A graphic that a state switch has marked (mustDestroy) stays,
+// because the new state may use it again.
 void FlxGraphic::checkUseCount() {
   if (useCount <= 0 && destroyOnNoUse && !persist && !mustDestroy && !isDestroyed && FlxG::bitmap)
     FlxG::bitmap->remove(this);

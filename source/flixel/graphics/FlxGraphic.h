@@ -23,7 +23,8 @@ class FlxGraphic : public Object {
   void construct(const String& key, const Ref<openfl::display::BitmapData>& bitmap, Null<bool> persist = {});
 
   static inline bool defaultPersist = false;
-  // Returns the cached graphic if there is one. "unique" creates a new one, which no other caller gets.
+  // These functions return the cached graphic if there is one, or create a graphic. "unique" always creates a new
+  // graphic, which no other caller gets.
   static Ref<FlxGraphic> fromAssetKey(const String& source, bool unique = false, const String& key = nullptr,
                                       bool cache = true);
   static Ref<FlxGraphic> fromBitmapData(const Ref<openfl::display::BitmapData>& source, bool unique = false,
@@ -35,7 +36,7 @@ class FlxGraphic : public Object {
                                        const String& key = nullptr);
 
   String key;
-  String assetsKey;                                    // the asset it was read from, if any
+  String assetsKey;                                    // id of the asset that the bitmap was read from, if any
   PROPERTY(Ref<openfl::display::BitmapData>, bitmap);  // null once destroyed
   PROPERTY_READER(int, width);
   PROPERTY_READER(int, height);
@@ -45,7 +46,7 @@ class FlxGraphic : public Object {
   bool unique = false;
   PROPERTY(bool, destroyOnNoUse) = true;
   PROPERTY(int, useCount) = 0;
-  // By type; each USER("NAME") is a type of its own.
+  // Frame collections by type. Each USER("NAME") is a type of its own.
   Map<Ref<frames::FlxFrameCollectionType>, Array<Ref<frames::FlxFramesCollection>>> frameCollections;
   Array<Ref<frames::FlxFrameCollectionType>> frameCollectionTypes;
   PROPERTY_READER(Ref<frames::FlxImageFrame>, imageFrame);  // the whole bitmap as one frame

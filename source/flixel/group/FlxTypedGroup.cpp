@@ -16,7 +16,8 @@ namespace {
 
 constexpr int kDeepest = 1000;  // maximum nesting of groups
 
-// Scripts can store any value in the list: one that isn't a game object counts as an empty slot.
+// Returns the member at this index, or null. Scripts can store any value in the list: a value that isn't a game object
+// counts as an empty slot.
 FlxBasic* at(ArrayObject* members, int index) {
   Object* object = members->at(index).object();
   return object && object->getClass()->extends(classOf<FlxBasic>()) ? static_cast<FlxBasic*>(object) : nullptr;
@@ -30,7 +31,8 @@ int indexOf(const Array<Ref<FlxBasic>>& members, const FlxBasic* object) {
   return -1;
 }
 
-// Prefetches a member a few steps ahead: thousands of sprites don't fit into the CPU cache.
+// Prefetches a member that the loop reaches a few steps later, because thousands of sprites don't fit into the CPU
+// cache.
 void fetch(const Object* object) {
   for (size_t line = 0; line < sizeof(FlxSprite); line += 64)
     __builtin_prefetch(reinterpret_cast<const char*>(object) + line);
@@ -303,7 +305,8 @@ Ref<FlxBasic> FlxTypedGroup::getFirst(const Function& function) {
   return first(members, [&](FlxBasic* member) { return function(Ref(member)).toBool(); });
 }
 
-// "force" requires exactly this class; otherwise subclasses match, too. Destroyed members can't be used again.
+// Returns the first member of this class whose "exists" is false. Without "force", subclasses match, too. Destroyed
+// members are skipped, because they can't be used again.
 Ref<FlxBasic> FlxTypedGroup::getFirstAvailable(Class* objectClass, bool force) {
   return first(members, [&](FlxBasic* member) {
     return !member->exists && !member->destroyed &&

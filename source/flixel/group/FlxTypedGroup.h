@@ -30,15 +30,18 @@ class FlxTypedGroup : public FlxBasic {
   void kill() override;
   void revive() override;
 
-  // Fills the first empty slot, or appends the object. Does nothing if it is a member already.
+  // Puts the object into the first empty slot, or appends it to the list. Does nothing if the object is a member
+  // already.
   virtual Ref<FlxBasic> add(const Ref<FlxBasic>& basic);
-  // Inserts the object before the member at this position, or fills the slot if it is empty.
+  // Inserts the object before the member at this position. If the slot at this position is empty, puts the object there
+  // instead.
   virtual Ref<FlxBasic> insert(int position, const Ref<FlxBasic>& object);
-  // Leaves an empty slot, unless "splice" is set. Returns null if the object wasn't a member.
+  // Removes the object and leaves an empty slot; with "splice", removes the slot, too. Returns null if the object
+  // wasn't a member.
   virtual Ref<FlxBasic> remove(const Ref<FlxBasic>& basic, bool splice = false);
   virtual Ref<FlxBasic> replace(const Ref<FlxBasic>& oldObject, const Ref<FlxBasic>& newObject);
-  // Returns the first member whose "exists" is false, or adds a new one from the factory or class. A group with a
-  // maxSize adds new ones until it is full, then reuses its members in turn (round-robin).
+  // Returns the first member whose "exists" is false, or adds a new object from the factory or class. A group with a
+  // maxSize adds new objects until it is full, then reuses its members in turn (round-robin).
   virtual Ref<FlxBasic> recycle(Class* objectClass = nullptr, const Function& objectFactory = {}, bool force = false,
                                 bool revive = true);
   // "function" is a comparator: it gets (order, a, b) and returns a number below, equal to or above 0.
@@ -62,7 +65,7 @@ class FlxTypedGroup : public FlxBasic {
   int countLiving();
   int countDead();
   HIDDEN bool isFull();  // maxSize is reached and no slot is empty
-  // Throws if "newcomer" is or contains this group, because updating and drawing it would never end.
+  // Throws if "newcomer" is or contains this group, because updating and drawing the group would never end.
   HIDDEN void refuseLoop(FlxBasic* newcomer) const;
 
   virtual int set_maxSize(int value);
@@ -85,7 +88,7 @@ class FlxTypedGroup : public FlxBasic {
 
 using FlxGroup = FlxTypedGroup;
 
-// The object itself if it is a group, the group inside a sprite group, or null.
+// Returns the object itself if it is a group, the inner group if it is a sprite group, otherwise null.
 FlxTypedGroup* groupOf(FlxBasic* object);
 
 }  // namespace flixel::group

@@ -140,8 +140,8 @@ bool FlxTypedSpriteGroup::overlapsAt(double atX, double atY, FlxBasic* objectOrG
   });
 }
 
-// Passes a copy of the point to the members: the first one would return a weak point to the pool, where other code
-// could reuse it.
+// Passes a copy of the point to the members. If the members got a weak point, the first member would return it to the
+// pool, and other code could change it before the next member reads it.
 bool FlxTypedSpriteGroup::overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace, FlxCamera* camera) {
   Ref<FlxBasePoint> place = make<FlxBasePoint>(point->x, point->y);
   point->putWeak();
@@ -239,8 +239,8 @@ double FlxTypedSpriteGroup::set_angle(double value) {
   return value;
 }
 
-// Multiplies the alpha of the members, which keeps their ratios. From an alpha of 0 the ratios can't be restored: all
-// members get the new value.
+// Multiplies the alpha of the members, which keeps their ratios. If the group's alpha was 0, the ratios are lost, and
+// all members get the new value.
 double FlxTypedSpriteGroup::set_alpha(double value) {
   const double old = alpha;
   FlxSprite::set_alpha(value);

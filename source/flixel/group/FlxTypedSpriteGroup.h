@@ -33,7 +33,7 @@ class FlxTypedSpriteGroup : public FlxSprite {
                   FlxCamera* camera = nullptr) override;
   bool overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace = false, FlxCamera* camera = nullptr) override;
   bool pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask = 0xff, FlxCamera* camera = nullptr) override;
-  // Only members have graphics, so these do nothing.
+  // Only members have graphics, so these methods do nothing.
   Ref<FlxSprite> loadGraphic(const Value&, bool = false, int = 0, int = 0, bool = false,
                              const String& = nullptr) override {
     return this;

@@ -36,8 +36,8 @@ void FlxBackdrop::Copies::keepMiddle(double most) {
   count = kept;
 }
 
-// Draws all copies in one call, in which the GPU repeats the texture. Returns false if that isn't possible: with gaps,
-// rotation or clipping, or if the frame is only a part of the texture.
+// Draws all copies in one call, in which the GPU repeats the texture. Returns false, without drawing, if the copies
+// need separate calls: with gaps, rotation or clipping, or if the frame is only a part of the texture.
 bool FlxBackdrop::drawTogether(FlxCamera* camera, const Copies& across, const Copies& down) {
   const FlxFrame* shown = frame.value.get();
   if (clipRect || !shown || !shown->parent || shown->type != graphics::frames::FlxFrameType::REGULAR) return false;
@@ -64,14 +64,15 @@ void FlxBackdrop::drawComplex(FlxCamera* camera) {
   Ref<FlxRect> bounds = getScreenBounds(nullptr, camera);
   const double stepX = (frameWidth + spacing->x) * std::fabs(scale->x);
   const double stepY = (frameHeight + spacing->y) * std::fabs(scale->y);
-  // Each copy's offset is computed as a multiple of the step, not added up, so it is exact even far from the sprite.
+  // Each copy's offset is computed as a multiple of the step. If the steps were added up, their rounding errors would
+  // add up, too.
   Copies across =
       copiesOf(repeatAxes & FlxAxes::X, bounds->x, bounds->width, stepX, camera->viewMarginX, camera->viewWidth);
   Copies down =
       copiesOf(repeatAxes & FlxAxes::Y, bounds->y, bounds->height, stepY, camera->viewMarginY, camera->viewHeight);
   bounds->put();
-  // With a zoom or scale close to 0, there would be millions of copies. Draws many copies in one call or, if that isn't
-  // possible, only those in the middle.
+  // Limits the number of draw calls: with a zoom or scale close to 0, there would be millions of copies. Many copies
+  // are drawn in one call if possible; otherwise, only the copies in the middle are drawn.
   constexpr double few = 100, most = 10000;
   const double all = static_cast<double>(across.count) * down.count;
   if (all > few && drawTogether(camera, across, down)) return;

@@ -23,7 +23,7 @@ class FlxBackdrop : public FlxSprite {
   virtual int set_repeatAxes(int value) { return repeatAxes.value = value; }
 
  private:
-  // Copies along one axis that are in view. "first" is the distance of the first one from the sprite's position.
+  // Copies along one axis that are in view. "first" is the distance of the first copy from the sprite's position.
   struct Copies {
     double first, step;
     int count;

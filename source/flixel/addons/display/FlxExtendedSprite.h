@@ -1,6 +1,7 @@
-// Sprite that can be clicked, dragged and thrown with the mouse, or pulled by it on a spring.
+// Sprite that can be clicked, dragged and thrown with the mouse, or pulled to the mouse by a spring.
 //
-// The plugin FlxMouseControl decides which sprite gets the mouse. It is added when the first sprite needs it.
+// The plugin FlxMouseControl decides which sprite gets the mouse input. The plugin is added when the first sprite needs
+// it.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -27,7 +28,7 @@ class FlxMouseSpring : public Object {
 class FlxExtendedSprite : public FlxSprite {
  public:
   using Self = FlxExtendedSprite;
-  int priorityID = 0;  // among overlapping sprites, the highest value gets the mouse; if equal, the last one added
+  int priorityID = 0;  // among overlapping sprites, the highest value gets the mouse; if equal, the sprite added last
   int clicks = 0;
   bool clickable = false, draggable = false, throwable = false;
   bool isPressed = false, isDragged = false;
@@ -47,12 +48,12 @@ class FlxExtendedSprite : public FlxSprite {
                                const Ref<FlxRect>& boundsRect = {}, const Ref<FlxSprite>& boundsSprite = {});
   virtual void disableMouseDrag();
   virtual void setDragLock(bool allowHorizontal = true, bool allowVertical = true);
-  // When it is released, the sprite keeps moving with the mouse's speed times these factors.
+  // Lets the player throw the sprite: after it is released, it moves on with the mouse's speed times these factors.
   virtual void enableMouseThrow(double xFactor, double yFactor);
   virtual void disableMouseThrow() { throwable = false; }
   virtual void enableMouseSnap(double snapX, double snapY, bool onDrag = true, bool onRelease = false);
   virtual void disableMouseSnap();
-  // The spring pulls the sprite to the mouse: while the sprite is pressed or, without "onPressed", always.
+  // The spring pulls the sprite to the mouse, either always or, with "onPressed", only while the sprite is pressed.
   virtual Ref<FlxMouseSpring> enableMouseSpring(bool onPressed = true, bool retainVelocity = false,
                                                 double tension = 0.1, double friction = 0.95, double gravity = 0);
   virtual void disableMouseSpring();

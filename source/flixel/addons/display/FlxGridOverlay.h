@@ -14,7 +14,8 @@ namespace flixel::addons::display {
 
 class FlxGridOverlay : public Object {
  public:
-  // Without a size, the sprite is as large as the game. "alternate" shifts every other row by a cell.
+  // Creates a sprite with the grid, as large as the game if no size is given. "alternate" shifts every other row by one
+  // cell; without it, the grid has vertical stripes.
   static Ref<FlxSprite> create(int cellWidth, int cellHeight, int width = -1, int height = -1, bool alternate = true,
                                int color1 = 0xffe7e6e6, int color2 = 0xffd9d5d5);
   // Draws the grid onto the sprite's bitmap.

@@ -10,7 +10,8 @@ namespace flixel::addons::display {
 
 using openfl::display::BitmapData;
 
-// All steps are in one sheet, from empty to full: changing the amount changes only the frame.
+// Draws all steps of the dial into one sprite sheet, from empty to full, so that a change of the amount only changes
+// the frame.
 void FlxPieDial::construct(double x, double y, int radius, int color, int steps, int shape, bool clockwise,
                            int innerRadius) {
   FlxSprite::construct(x, y);

@@ -10,10 +10,10 @@ namespace flixel::addons::display {
 
 class FlxRuntimeShader : public graphics::tile::FlxGraphicsShader {
  public:
-  // If a source is null, that of the default shader is used.
+  // If a source is null, the default shader's source is used.
   void construct(const String& fragmentSource = nullptr, const String& vertexSource = nullptr);
 
-  // A name that the sources don't declare is logged once; its getter returns null.
+  // If the sources don't declare a uniform with this name and type, a warning is logged, and getters return null.
   virtual void setFloat(const String& name, double value) { set(name, {value}); }
   virtual Null<double> getFloat(const String& name) { return get(name).to<Null<double>>(); }
   virtual void setFloatArray(const String& name, const Array<double>& value) { set(name, value.as<Value>()); }

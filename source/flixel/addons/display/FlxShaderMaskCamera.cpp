@@ -33,7 +33,7 @@ void FlxShaderMaskCamera::render() {
   drawn_->initialZoom = initialZoom;
   drawn_->zoom = zoom;
   drawn_->scroll->set(scroll->x, scroll->y);
-  drawn_->flashSprite->x = drawn_->flashSprite->y = 0;  // both cameras have the same centre
+  drawn_->flashSprite->x = drawn_->flashSprite->y = 0;  // relative to the parent, which is at this camera's centre
   drawn_->list().clear();
   DefaultCameras only({drawn_});
   mask->draw();

@@ -92,7 +92,7 @@ void FlxStarField3D::construct(int x, int y, int wide, int high, int starAmount)
   FlxStarField::construct(x, y, wide, high, starAmount);
 }
 
-// A star's x and y are its position on the screen at a distance of 1, relative to "center".
+// Moves the star to a random position. x and y are its position on the screen at a distance of 1, relative to "center".
 void FlxStarField3D::scatter(FlxStar& star) {
   star.d = FlxG::random->float_(0.05, 1);
   star.x = FlxG::random->float_(-0.5, 0.5) * frameWidth;

@@ -17,7 +17,7 @@ class FlxStar : public Object {
 class FlxStarField : public FlxSprite {
  public:
   using Self = FlxStarField;
-  // With a width or height of 0 or less, that of the game is used.
+  // If width or height is 0 or less, the game's width or height is used.
   void construct(int x, int y, int width, int height, int starAmount);
 
   int bgColor = 0xff000000;
@@ -39,7 +39,7 @@ class FlxStarField : public FlxSprite {
   double minSpeed_ = 0, maxSpeed_ = 0;
 };
 
-// Stars that all move in one direction; faster ones look nearer (parallax).
+// Stars that all move in one direction; faster stars look nearer (parallax).
 class FlxStarField2D : public FlxStarField {
  public:
   using Self = FlxStarField2D;

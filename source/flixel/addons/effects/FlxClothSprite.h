@@ -16,7 +16,7 @@ class FlxClothSprite : public FlxStrip {
   int iterations = 3;                                               // the more, the stiffer
   double meshFriction = 0.99;
   double maxVelocity = 200;
-  Lazy<FlxBasePoint> meshVelocity;  // wind and gravity, in pixels a second squared
+  Lazy<FlxBasePoint> meshVelocity;  // wind and gravity, in pixels per second squared
 
   // Rebuilds the mesh for the size of the current frame.
   virtual void setMesh(int columns, int rows, bool crossingConstraints = false);

@@ -21,7 +21,7 @@ void FlxTrail::destroy() {
 }
 
 void FlxTrail::increaseLength(int amount) {
-  length_ += std::clamp(amount, 0, 1000);  // limited, because each copy is a sprite
+  length_ += std::clamp(amount, 0, 1000);  // limited, because each copy is a sprite, which costs memory
   for (int missing = length_ - length; missing > 0 && !group->isFull(); --missing) {
     Ref<FlxSprite> copy = make<FlxSprite>();
     if (!graphic_.isNull())

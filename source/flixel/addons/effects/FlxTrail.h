@@ -1,4 +1,4 @@
-// Trail of a sprite: copies at its previous positions, each more transparent than the one before.
+// Trail of a sprite: copies at its previous positions, the older, the more transparent.
 #pragma once
 
 #include "flixel/group/FlxTypedSpriteGroup.h"
@@ -8,8 +8,8 @@ namespace flixel::addons::effects {
 class FlxTrail : public FlxTypedSpriteGroup {
  public:
   using Self = FlxTrail;
-  // The trail advances every "delay" frames. The newest copy has "alpha", each older one "diff" less. Without a
-  // graphic, the copies look like the target.
+  // The trail advances every "delay" frames. The newest copy has the opacity "alpha", each older copy "diff" less.
+  // Without a graphic, the copies look like the target.
   void construct(const Ref<FlxSprite>& target = {}, const Value& graphic = {}, int length = 10, int delay = 3,
                  double alpha = 0.4, double diff = 0.05);
 

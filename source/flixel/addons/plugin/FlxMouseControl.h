@@ -11,7 +11,7 @@ class FlxMouseControl : public FlxBasic {
   static inline bool isDragging = false;
   static inline Ref<display::FlxExtendedSprite> dragTarget, clickTarget;  // null while no sprite is held
   static inline Ref<FlxRect> mouseZone;         // if the mouse leaves it, the held sprite is released; null: no limit
-  static inline double speedX = 0, speedY = 0;  // of the mouse, in pixels a second
+  static inline double speedX = 0, speedY = 0;  // of the mouse, in pixels per second
 
   static void addToStack(const Ref<display::FlxExtendedSprite>& sprite);
   static void removeFromStack(const Ref<display::FlxExtendedSprite>& sprite);

@@ -19,7 +19,7 @@ Ref<FlxSprite> FlxScrollingText::add(const Ref<graphics::frames::FlxBitmapFont>&
   data->text->multiLine = false;
   data->sprite = make<FlxSprite>(region->x, region->y);
   data->sprite->makeGraphic(std::clamp<int>(region->width, 1, 8192), std::clamp<int>(region->height, 1, 8192), 0, true);
-  data->x = data->sprite->frameWidth;  // begins outside, at the right
+  data->x = data->sprite->frameWidth;  // the text starts outside of the sprite, at the right edge
   all_.push_back(data);
   return data->sprite;
 }

@@ -18,7 +18,7 @@ class ScrollingTextData : public Object {
   bool onScreenScroller = true;  // pause while the sprite is outside of the camera's view
   int maxStep = 0;               // frames between two steps
   int step = 0;
-  int pixels = 1;  // length of a step
+  int pixels = 1;  // distance that the text moves in one step
   int x = 0;       // left end of the text, relative to the sprite
 };
 

@@ -18,11 +18,11 @@ class FlxTypeText : public flixel::text::FlxText {
   String cursorCharacter = "|";
   double cursorBlinkSpeed = 0.5;
   String prefix = "";      // shown from the start, not typed
-  bool autoErase = false;  // erases itself after waitTime
+  bool autoErase = false;  // the text is erased after waitTime
   double waitTime = 1;
   bool paused = false;
-  Array<Ref<sound::FlxSound>> sounds;  // a random one plays when characters appear or disappear
-  bool finishSounds = false;           // starts no sound while another one is playing
+  Array<Ref<sound::FlxSound>> sounds;  // a random sound plays when characters appear or disappear
+  bool finishSounds = false;           // starts no sound while another sound is playing
   Array<int> skipKeys = Array<int>::make();
   Function completeCallback;  // called when all text is shown: in an update, never by start() itself
   Function eraseCallback;
@@ -39,7 +39,8 @@ class FlxTypeText : public flixel::text::FlxText {
   void update(double elapsed) override;
   void destroy() override;
 
-  // Called when typing or erasing has ended. For subclasses; public, because scripts can't access other members.
+  // Called when typing or erasing has ended, so that subclasses can react. Public, because scripts can only override
+  // public methods.
   virtual void onComplete();
   virtual void onErased();
 

@@ -15,7 +15,7 @@ bool FlxRayCastTilemap::rayCast(const Ref<FlxBasePoint>& start, const Ref<FlxBas
   Ref<FlxBasePoint> end = FlxPoint::get(start->x + wayX * far, start->y + wayY * far), hit = FlxPoint::get();
   const bool found = !ray(start, end, hit);
   if (found && result) result->copyFrom(hit);
-  if (found && resultInTiles)  // looks slightly further along the ray: the hit is on the tile's edge
+  if (found && resultInTiles)  // looks slightly further along the ray, because "hit" is on the edge between two tiles
     resultInTiles->set(std::floor((hit->x - x) / scaledTileWidth + wayX * 1e-6),
                        std::floor((hit->y - y) / scaledTileHeight + wayY * 1e-6));
   end->put();

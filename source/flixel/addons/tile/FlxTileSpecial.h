@@ -1,4 +1,4 @@
-// Single tile of a map that is flipped, rotated or animated.
+// Tile of a tilemap. The tile can be flipped, rotated or animated.
 #pragma once
 
 #include "runtime/runtime.h"

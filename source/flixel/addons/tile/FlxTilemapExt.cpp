@@ -96,14 +96,16 @@ bool FlxTilemapExt::moveOntoSlope(FlxObject* object, const Slope& slope, const F
   const double come = slope.reach(*object, tile);
   if (come <= 0 ? !walking : come >= tile.width + object->width) return false;
   object->y = slope.ceiling ? surface : surface - object->height;
-  // Else the object would seem to come from below, and the side of the next tile would stop it.
+  // Changes the previous position, too: otherwise the object would seem to come from below, and the side of the next
+  // tile would stop it.
   object->last->y = object->y;
   if (slope.ceiling ? object->velocity->y < 0 : object->velocity->y > 0) object->velocity->y = 0;
   object->touching |= slope.ceiling ? FlxDirectionFlags::CEILING : FlxDirectionFlags::FLOOR;
   return true;
 }
 
-// Slopes first: an object that was lifted onto a slope doesn't collide with the wall next to it.
+// Handles the slopes first, because an object that was lifted onto a slope no longer collides with the wall next to the
+// slope.
 bool FlxTilemapExt::overlapsWithCallback(const Ref<FlxObject>& object, const Function& callback, bool flip,
                                          const Ref<FlxBasePoint>& position) {
   bool climbed = false;

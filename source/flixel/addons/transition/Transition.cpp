@@ -146,7 +146,7 @@ void TransitionTiles::construct(const Ref<TransitionData>& data) {
   int width = data->tileData ? data->tileData.get<int>("width", 32) : 32;
   int height = data->tileData ? data->tileData.get<int>("height", 32) : 32;
   int frameRate = data->tileData ? data->tileData.get<int>("frameRate", 40) : 40;
-  // Limited: a larger grid can only be an error in the data.
+  // The size of the grid is limited, because a larger grid can only be an error in the data.
   int columns = std::clamp(static_cast<int>(std::ceil(region->width / std::max(width, 1))), 1, 200);
   int rows = std::clamp(static_cast<int>(std::ceil(region->height / std::max(height, 1))), 1, 200);
   double dx = data->direction->x, dy = data->direction->y, longest = std::fabs(dx) * columns + std::fabs(dy) * rows;

@@ -19,7 +19,8 @@ class TransitionEffect : public FlxTypedSpriteGroup {
   void construct(const Ref<TransitionData>& data);
   bool finished = false;
   Function finishCallback;
-  // start(IN) covers the screen, start(OUT) reveals it. setStatus(FULL) and setStatus(EMPTY) do so without animation.
+  // start(IN) covers the screen, start(OUT) reveals it. setStatus(FULL) and setStatus(EMPTY) do the same without
+  // animation.
   virtual void start(int newStatus);
   virtual void setStatus(int newStatus) { (void)newStatus; }
   void destroy() override;

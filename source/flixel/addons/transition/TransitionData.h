@@ -12,7 +12,7 @@ struct TransitionType : Abstract {
 
 struct TransitionStatus : Abstract {
   static constexpr int IN = 0;   // covers the screen
-  static constexpr int OUT = 1;  // reveals it
+  static constexpr int OUT = 1;  // reveals the screen
   static constexpr int EMPTY = 2;
   static constexpr int FULL = 3;
   static constexpr int NULL_ = 4;

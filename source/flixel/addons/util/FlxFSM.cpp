@@ -45,7 +45,7 @@ bool FlxFSMTransitionTable::hasTransition(const Value& from, const Value& to) {
 
 Value FlxFSMTransitionTable::poll(const Value& present, const Value& owner) {
   if (present.isNull()) return start_;
-  for (size_t i = 0; i < transitions_.size(); ++i) {  // by index: a condition may add transitions
+  for (size_t i = 0; i < transitions_.size(); ++i) {  // a condition may add transitions, which invalidates iterators
     const Transition transition = transitions_[i];
     if ((transition.from.isNull() || transition.from == present) && !(transition.to == present) &&
         transition.condition(owner).toBool())

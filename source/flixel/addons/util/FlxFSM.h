@@ -16,7 +16,7 @@ class FlxFSMTransitionTable : public Object {
  public:
   using Self = FlxFSMTransitionTable;
   void construct() {}
-  // Returns this table.
+  // Adds a transition. Returns this table, so that calls can be chained.
   virtual Ref<FlxFSMTransitionTable> add(const Value& from, const Value& to, const Function& condition);
   virtual Ref<FlxFSMTransitionTable> addGlobal(const Value& to, const Function& condition) {
     return add({}, to, condition);
@@ -25,7 +25,8 @@ class FlxFSMTransitionTable : public Object {
   virtual Ref<FlxFSMTransitionTable> remove(const Value& from = {}, const Value& to = {});  // null: any
   virtual Ref<FlxFSMTransitionTable> replace(const Value& target, const Value& replacement);
   virtual bool hasTransition(const Value& from, const Value& to);
-  // Returns the target of the first transition whose condition is true; "present" if there is none.
+  // Returns the next state: the target of the first transition from "present" whose condition is true, or "present"
+  // itself if there is none.
   virtual Value poll(const Value& present, const Value& owner);
 
  private:
@@ -48,7 +49,7 @@ class FlxFSM : public FlxBasic {
   Ref<FlxFSMTransitionTable> transitions;
   double age = 0;  // of the state, in seconds
   String name;
-  Ref<FlxBasic> stack;  // FlxFSMStack that contains it, or null
+  Ref<FlxBasic> stack;  // FlxFSMStack that contains this state machine, or null
 
   void update(double elapsed) override;
   void destroy() override;
@@ -63,7 +64,8 @@ class FlxFSMStackSignal : public flixel::util::FlxTypedSignal {
   void construct() {}
 };
 
-// Updates several state machines, from top to bottom. If one calls lock(), those below it are skipped in this frame.
+// Updates several state machines, from top to bottom. If a state machine calls lock(), the state machines below it are
+// skipped in this frame.
 class FlxFSMStack : public FlxBasic {
  public:
   using Self = FlxFSMStack;
@@ -71,12 +73,13 @@ class FlxFSMStack : public FlxBasic {
   PROPERTY_READER(bool, isEmpty);
   Ref<FlxFSMStackSignal> onAdd = make<FlxFSMStackSignal>(), onRemove = make<FlxFSMStackSignal>();
 
-  virtual void unshift(const Ref<FlxFSM>& fsm);  // on top of the stack
-  virtual void push(const Ref<FlxFSM>& fsm);     // at the bottom of the stack
+  virtual void unshift(const Ref<FlxFSM>& fsm);  // adds at the top of the stack
+  virtual void push(const Ref<FlxFSM>& fsm);     // adds at the bottom of the stack
   virtual Ref<FlxFSM> shift();
   virtual Ref<FlxFSM> pop();
   virtual void remove(const Ref<FlxFSM>& fsm);
-  virtual void lock(int bitflag = 1) { lock_ |= bitflag; }  // skips those below the current one in this frame
+  // Skips the state machines below the current one in this frame.
+  virtual void lock(int bitflag = 1) { lock_ |= bitflag; }
   void update(double elapsed) override;
   void destroy() override;
   bool get_isEmpty() { return all_.isEmpty(); }

@@ -23,10 +23,10 @@ class FlxScene : public Object {
 
   String name;
   String version;
-  // Creates the sprites of one layer, or of all layers, and adds them to "container" (null: the current state).
-  // Attributes set members of the sprite, nested ones such as "scale.x" included.
+  // Creates the sprites of one layer, or of all layers, and adds them to "container" (null: the current state). Each
+  // attribute sets the sprite's property of that name; names of nested properties, such as "scale.x", are allowed.
   virtual void spawn(const Ref<FlxBasic>& container = nullptr, const String& layerId = nullptr);
-  virtual Ref<FlxBasic> object(const String& id) { return objects_.get(id); }  // created last with this id
+  virtual Ref<FlxBasic> object(const String& id) { return objects_.get(id); }  // the sprite created last with this id
   virtual Value constant(const String& id) { return constants_.get(id); }
 
  private:

@@ -4,7 +4,8 @@
 
 namespace flixel::addons::util {
 
-// Simplex noise divides the plane into triangles: each cell of a skewed grid into two.
+// One of the two triangles of a grid cell. Simplex noise divides the plane into triangles, two in each cell of a skewed
+// grid.
 struct SimplexCell : Abstract {
   static constexpr int LOWER = 0;  // nearer to the x axis
   static constexpr int UPPER = 1;

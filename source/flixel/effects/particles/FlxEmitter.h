@@ -50,8 +50,8 @@ class FlxEmitter : public FlxTypedGroup {
   virtual Ref<FlxEmitter> loadParticles(const Value& graphics, int quantity = 50, int bakedRotationAngles = 16,
                                         bool multiple = false, bool autoBuffer = false);
   virtual Ref<FlxEmitter> makeParticles(int width = 2, int height = 2, int color = -1, int quantity = 50);
-  // Emits all particles at once ("explode"), or one every "frequency" seconds. A quantity of 0 means every member of
-  // the group, or without "explode" no limit.
+  // Emits all particles at once ("explode"), or one every "frequency" seconds. With "explode", a quantity of 0 means
+  // one particle for each member of the group; otherwise, 0 means no limit.
   virtual Ref<FlxEmitter> start(bool explode = true, double frequency = 0.1, int quantity = 0);
   virtual Ref<FlxParticle> emitParticle();
   virtual void focusOn(const Ref<FlxObject>& object);

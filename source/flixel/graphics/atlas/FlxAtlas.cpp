@@ -40,7 +40,7 @@ void FlxAtlas::construct(const String& newName, bool power, int newBorder, bool,
   graphic->persist = true;  // until the atlas is destroyed
 }
 
-// Adds space only on the right and at the bottom, so that existing frames stay valid.
+// Enlarges the bitmap only on the right and at the bottom, so that existing frames stay valid.
 void FlxAtlas::grow(int width, int height) {
   auto larger = make<BitmapData>(width, height, true, 0);
   larger->copyPixels(graphic->bitmap.value, graphic->bitmap->rect, make<openfl::geom::Point>());
@@ -55,7 +55,7 @@ Ref<FlxNode> FlxAtlas::addNode(const Value& source, const String& newKey) {
   const int wide = picture->width, high = picture->height, roomX = wide + border, roomY = high + border;
   if (wide > maxSize_ || high > maxSize_) return nullptr;
 
-  // Chooses the row with the smallest height that fits, but at most twice the height needed.
+  // Chooses the row with the smallest sufficient height, but not a row that is more than twice as high as needed.
   Row* best = nullptr;
   for (Row& row : rows_)
     if (row.height >= roomY && row.height <= 2 * roomY && row.used + wide <= maxSize_ &&

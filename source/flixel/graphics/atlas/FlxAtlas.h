@@ -45,8 +45,8 @@ class FlxAtlas : public Object {
   Ref<FlxGraphic> graphic;
   Map<String, Ref<FlxNode>> nodes = Map<String, Ref<FlxNode>>::make();
 
-  // "graphic" is anything that FlxG.bitmap.add accepts. If the key exists, its node is returned; null if the image is
-  // missing or doesn't fit.
+  // Copies an image into the atlas. "graphic" is anything that FlxG.bitmap.add accepts. Returns the image's node (the
+  // existing node if the key exists), or null if the image is missing or doesn't fit.
   virtual Ref<FlxNode> addNode(const Value& graphic, const String& key = nullptr);
   Ref<FlxNode> getNode(const String& key) { return nodes.get(key); }
   bool hasNodeWithName(const String& key) { return nodes.exists(key); }

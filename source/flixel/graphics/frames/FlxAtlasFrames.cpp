@@ -14,8 +14,8 @@ namespace {
 
 constexpr const char* kBlank = " \t\r\n";
 
-// Pull parser for the start tags of an XML text. Sheets have thousands of them and nothing between them matters, so no
-// DOM tree is built.
+// Pull parser for the start tags of an XML text. Descriptions of sprite sheets have thousands of tags, and no text
+// between the tags is needed, so no DOM tree is built.
 class Tags {
  public:
   explicit Tags(std::string_view text) : text_(text) {}
@@ -38,7 +38,7 @@ class Tags {
     return tag_.starts_with(name) && (tag_.size() == name.size() || strchr(" \t\r\n/", tag_[name.size()]));
   }
 
-  // Empty if the tag doesn't have the attribute.
+  // Returns the attribute's value; empty if the tag doesn't have the attribute.
   std::string_view attribute(std::string_view name) const {
     for (size_t at = tag_.find(name); at != tag_.npos; at = tag_.find(name, at + 1)) {
       size_t equals = tag_.find_first_not_of(kBlank, at + name.size());
@@ -63,7 +63,7 @@ class Tags {
   size_t at_ = 0;
 };
 
-// Returns the description itself if it is text, or reads the asset with this id.
+// Returns the text of a description, which is given either as that text or as an asset id.
 using IsText = bool (*)(std::string_view);
 String textOf(const Value& description, IsText isText) {
   String text = description.to<String>();
@@ -71,8 +71,8 @@ String textOf(const Value& description, IsText isText) {
   return begin == std::string_view::npos || isText(text.view().substr(begin)) ? text : system::FlxAssets::getText(text);
 }
 
-// Returns the existing frames of the graphic, or new ones that "read" fills. If the description has no valid frame, the
-// whole graphic becomes the only one, so that something is visible.
+// Returns the existing frames of the graphic, or creates frames from the description with "read". If the description
+// has no valid frame, the whole graphic becomes the only frame, so that something is visible.
 template <class Read>
 Ref<FlxAtlasFrames> load(const Value& source, const Value& description, IsText isText, Read read) {
   Ref<FlxGraphic> graphic = FlxG::bitmap->add(source);

@@ -1,5 +1,5 @@
-// Named frames of a sprite sheet, read from the packing tool's description. Descriptions come from mods: if one has
-// errors, they are logged and the valid frames are used.
+// Named frames of a sprite sheet, read from the packing tool's description. Descriptions come from mods: if a
+// description has errors, the errors are logged and the valid frames are used.
 //
 // An image is given as an asset id, a graphic or a bitmap; a description as an asset id or as its text.
 #pragma once
@@ -14,16 +14,16 @@ class FlxAtlasFrames : public FlxFramesCollection {
     FlxFramesCollection::construct(parent, FlxFrameCollectionType::ATLAS(), border);
   }
 
-  // These return null if the image is missing or the description is null. If the graphic has atlas frames already, they
-  // return those.
+  // The "from" functions return null if the image is missing or the description is null. If the graphic already has
+  // atlas frames, the functions return the existing frames.
   static Ref<FlxAtlasFrames> fromSparrow(const Value& source, const Value& xml);
   static Ref<FlxAtlasFrames> fromSpriteSheetPacker(const Value& source, const Value& description);
   static Ref<FlxAtlasFrames> fromTexturePackerJson(const Value& source, const Value& description,
                                                    bool useFrameDuration = false);
   static Ref<FlxAtlasFrames> findFrame(const Ref<FlxGraphic>& graphic, const Ref<FlxBasePoint>& border = nullptr);
-  // Adds the frames of another atlas. Names that exist are skipped, unless overwriteHash is set.
+  // Adds the frames of another atlas. Frames whose names exist already are skipped, unless overwriteHash is set.
   Ref<FlxAtlasFrames> addAtlas(const Ref<FlxFramesCollection>& collection, bool overwriteHash = false);
-  // Returns a new atlas with the frames of both.
+  // Returns a new atlas with the frames of both atlases.
   Ref<FlxAtlasFrames> concat(const Ref<FlxFramesCollection>& collection, bool overwriteHash = false);
   // Returns a new atlas whose frames are cut by this many pixels on each side.
   Ref<FlxAtlasFrames> addBorder(const Ref<FlxBasePoint>& border);

@@ -35,7 +35,7 @@ class FlxBitmapFont : public FlxFramesCollection {
   // Finds the characters by the background between them, which has the colour of the first pixel. That colour and
   // charBGColor become transparent.
   static Ref<FlxBitmapFont> fromXNA(const Value& source, const String& letters = nullptr, int charBGColor = 0);
-  // A grid of equal cells.
+  // Reads the characters from a grid of equal cells.
   static Ref<FlxBitmapFont> fromMonospace(const Value& source, const String& letters, const Ref<FlxBasePoint>& charSize,
                                           const Ref<FlxRect>& region = nullptr,
                                           const Ref<FlxBasePoint>& spacing = nullptr);
@@ -48,7 +48,7 @@ class FlxBitmapFont : public FlxFramesCollection {
   void destroy() override;
 
  private:
-  // Returns the font that is cached in the graphic under the key "recipe", or a new one, to which "fill" adds the
+  // Returns the font that is cached in the graphic under the key "recipe", or a new font, to which "fill" adds the
   // characters.
   template <class Fill>
   static Ref<FlxBitmapFont> from(const Ref<FlxGraphic>& graphic, const String& recipe, Fill fill);

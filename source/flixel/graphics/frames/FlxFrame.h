@@ -33,7 +33,7 @@ class FlxFrame : public Object {
   Ref<FlxGraphic> parent;        // its sheet; frames of one collection may have different sheets
   Ref<FlxRect> frame;            // area in the sheet
   Ref<FlxBasePoint> sourceSize;  // size before trimming and rotation
-  Ref<FlxBasePoint> offset;      // position of the trimmed image in the untrimmed one
+  Ref<FlxBasePoint> offset;      // position of the trimmed image in the untrimmed image
   int angle = FlxFrameAngle::ANGLE_0;
   bool flipX = false;
   bool flipY = false;
@@ -45,7 +45,7 @@ class FlxFrame : public Object {
   // Copies the frame, cut to a rectangle of the untrimmed image, into "result" or a new frame.
   Ref<FlxFrame> clipTo(const Ref<FlxRect>& rect, Ref<FlxFrame> result = nullptr);
   Ref<FlxFrame> copyTo(Ref<FlxFrame> clone = nullptr);
-  // Draws the untrimmed, upright image at a position in "bmd", or into a new bitmap of its size.
+  // Draws the untrimmed, upright image at a position in "bmd", or into a new bitmap of the image's size.
   Ref<openfl::display::BitmapData> paint(Ref<openfl::display::BitmapData> bmd = nullptr,
                                          const Ref<FlxBasePoint>& point = nullptr, bool mergeAlpha = false);
   void destroy();

@@ -24,7 +24,7 @@ class FlxFramesCollection : public Object {
   Ref<FlxFrame> getByIndex(int index) { return frames[index]; }
   int getIndexByName(const String& name);
   bool exists(const String& name) { return framesHash.exists(name); }
-  // If a frame with this name exists, returns that one and adds nothing.
+  // Adds the frame and returns it. If a frame with the same name exists, adds nothing and returns the existing frame.
   virtual Ref<FlxFrame> pushFrame(const Ref<FlxFrame>& frame);
   virtual Ref<FlxFrame> addEmptyFrame(const Ref<FlxRect>& size);
   virtual Ref<FlxFrame> addSpriteSheetFrame(const Ref<FlxRect>& region);

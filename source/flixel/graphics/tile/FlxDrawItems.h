@@ -1,4 +1,4 @@
-// Batches of quads or triangles: render() draws a whole batch on a camera, any number of times.
+// Batches of quads or triangles: render() draws a whole batch on a camera, and can be called any number of times.
 #pragma once
 
 #include "flixel/FlxCamera.h"
@@ -25,7 +25,7 @@ class FlxDrawQuadsItem : public Object {
   bool antialiasing = false;
   Ref<openfl::display::Shader> shader;
   PROPERTY_READER(int, numTiles);
-  // The matrix is copied. It transforms the frame's area in the sheet to the camera's view.
+  // Adds a frame to the batch. The matrix transforms the frame's area in the sheet to the camera's view, and is copied.
   virtual void addQuad(const Ref<frames::FlxFrame>& frame, const Ref<math::FlxMatrix>& matrix,
                        const Ref<openfl::geom::ColorTransform>& transform = nullptr);
   virtual void render(const Ref<FlxCamera>& camera);
@@ -57,7 +57,7 @@ class FlxDrawTrianglesItem : public Object {
   Array<double> vertices = Array<double>::make(), uvtData = Array<double>::make();
   Array<int> indices = Array<int>::make(), colors = Array<int>::make();
   PROPERTY_READER(int, numTriangles);
-  // Parameters as in FlxStrip. Indices refer to the vertices of this call.
+  // For the parameters, see FlxStrip. The indices refer to the vertices of this call only.
   virtual void addTriangles(const Array<double>& vertices, const Array<int>& indices, const Array<double>& uvtData,
                             const Array<int>& colors = nullptr, const Ref<math::FlxBasePoint>& position = nullptr);
   virtual void render(const Ref<FlxCamera>& camera);

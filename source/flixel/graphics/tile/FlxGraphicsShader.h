@@ -9,7 +9,7 @@ namespace flixel::graphics::tile {
 class FlxGraphicsShader : public openfl::display::GraphicsShader {
  public:
   // Sets the uniform _camSize, if the shader declares it: the position and size, in pixels, of the drawn area in its
-  // texture. The area is that of the camera or of the sprite's frame. Called before each sprite or camera is drawn.
+  // texture. The drawn area is a sprite's frame, or a whole camera. Called before each sprite or camera is drawn.
   virtual void setCamSize(double x, double y, double width, double height);
   HIDDEN void setArea(double x, double y, double width, double height) override { setCamSize(x, y, width, height); }
 

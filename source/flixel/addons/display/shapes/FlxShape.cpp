@@ -221,7 +221,7 @@ void FlxShapeGrid::drawSpecificShape(const Ref<Matrix>& matrix) {
   const Record style{{"matrix", matrix}};
   const double wide = cellWidth * cellsWide, high = cellHeight * cellsTall;
   FlxSpriteUtil::drawRect(this, 0, 0, wide, high, fillColor, lineStyle, style);
-  // At most one line per pixel: a script may ask for any number of cells.
+  // At most one line per pixel: a script may ask for millions of cells, which would take too long to draw.
   for (int i = 1; i < std::min<int>(cellsWide, frameWidth); ++i)
     FlxSpriteUtil::drawLine(this, i * cellWidth, 0, i * cellWidth, high, lineStyle, style);
   for (int i = 1; i < std::min<int>(cellsTall, frameHeight); ++i)

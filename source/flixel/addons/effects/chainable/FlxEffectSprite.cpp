@@ -32,7 +32,8 @@ void FlxEffectSprite::update(double elapsed) {
     if (effect && effect->active) effect->update(elapsed);
 }
 
-// Effects may enlarge the bitmap, but this sprite's size and origin still refer to the target's frame.
+// Draws the target's frame with the effects. Effects may enlarge the bitmap, but this sprite's size and origin still
+// refer to the target's frame.
 void FlxEffectSprite::draw() {
   if (alpha == 0 || !target || !effects) return;
   target->get_pixels();  // updates the bitmap of a FlxText
@@ -49,8 +50,8 @@ void FlxEffectSprite::draw() {
       FlxGraphic::fromBitmapData(picture, false, "effects", false)->get_imageFrame();
   whole->frame->sourceSize->set(target->frameWidth, target->frameHeight);
   whole->frame->offset->set(left, top);
-  // Setting "frames" resets hit box and origin: keep those that the owner has set, unless the target's size has
-  // changed.
+  // Setting "frames" resets the hit box and the origin, which other code may have changed: restore both, unless the
+  // target's size has changed.
   const bool same = frameWidth == target->frameWidth && frameHeight == target->frameHeight;
   const double keptWidth = width, keptHeight = height, originX = origin->x, originY = origin->y;
   frames = whole;

@@ -1,5 +1,5 @@
-// Draws another sprite, the target, with effects. The target needn't be added to the state; if it is, make it
-// invisible, or both are seen.
+// Draws another sprite, the target, with effects. The target needn't be added to the state. If it is, make it
+// invisible, or it is also drawn without effects.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -25,7 +25,7 @@ class FlxEffectSprite : public FlxSprite {
 class FlxTrailEffect : public IFlxEffect {
  public:
   using Self = FlxTrailEffect;
-  // Each copy is "alpha" times as opaque as the one before.
+  // Each copy is "alpha" times as opaque as the next newer copy.
   void construct(const Ref<FlxEffectSprite>& target = {}, int length = 6, double alpha = 0.6, int framesDelay = 1);
   Ref<FlxEffectSprite> target;
   int length = 6;

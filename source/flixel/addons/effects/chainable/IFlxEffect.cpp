@@ -15,7 +15,8 @@ using util::FlxColor;
 
 namespace {
 
-// Returns an empty bitmap with a margin of "across" and "down" pixels on each side; null if it would be too large.
+// Returns an empty bitmap for the picture with margins: "across" pixels on the left and right, "down" pixels above and
+// below. Returns null if the bitmap would be too large.
 Ref<BitmapData> makeEnlarged(const Ref<BitmapData>& picture, int across, int down) {
   const int wide = picture->width + 2 * across, high = picture->height + 2 * down;
   auto larger = make<BitmapData>(wide, high, true, 0);

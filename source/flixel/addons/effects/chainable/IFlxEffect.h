@@ -24,7 +24,7 @@ class IFlxEffect : public Object {
   Ref<math::FlxBasePoint> offset = math::FlxPoint::get();
 
   virtual void update(double elapsed) { (void)elapsed; }
-  // Changes the given bitmap in place, or returns a new one.
+  // Applies the effect. Returns the given bitmap, changed in place, or a new bitmap.
   virtual Ref<BitmapData> apply(const Ref<BitmapData>& bitmapData) { return bitmapData; }
   virtual void destroy() {}
 };

@@ -1,7 +1,6 @@
 // Lets the player move a sprite with the keyboard, without any code in the sprite's update().
 //
-//   FlxControl::create(ship, FlxControlHandler::MOVEMENT_ACCELERATES,
-//   FlxControlHandler::STOPPING_DECELERATES);
+//   FlxControl::create(ship, FlxControlHandler::MOVEMENT_ACCELERATES, FlxControlHandler::STOPPING_DECELERATES);
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -29,7 +28,8 @@ class FlxControlHandler : public Object {
                                 double xDeceleration = 0, double yDeceleration = 0);
   virtual void setGravity(double xForce, double yForce);
   virtual void flipGravity();
-  // After this call, left and right rotate the sprite instead of moving it; setThrust() sets the keys that move it.
+  // After this call, the left and right keys rotate the sprite instead of moving it; setThrust() sets the keys that
+  // move the sprite.
   virtual void setRotationSpeed(double anticlockwise, double clockwise, double speedMax, double deceleration = 0);
   virtual void setRotationType(int rotationType, int stoppingType);
   virtual void setRotationLimits(double minimumAngle, double maximumAngle);

@@ -12,7 +12,7 @@ namespace flixel::addons::plugin::screengrab {
 
 class FlxScreenGrab : public FlxBasic {
  public:
-  static inline Ref<openfl::display::Bitmap> screenshot;  // the last one
+  static inline Ref<openfl::display::Bitmap> screenshot;  // the last screenshot taken
   static inline Ref<math::FlxRect> region;                // null: the whole screen
 
   static void defineCaptureRegion(int x, int y, int width, int height) {

@@ -1,4 +1,4 @@
-// Queue of tasks: the first one is called in every frame until it returns true, then the next one.
+// Queue of tasks: the first task is called in every frame until it returns true, then the next task.
 #pragma once
 
 #include "flixel/FlxBasic.h"
@@ -32,7 +32,7 @@ class FlxTaskManager : public FlxBasic {
   virtual void addTask(const Function& method, bool ignoreCycle = false, bool instant = false);
   virtual void addInstantTask(const Function& method, bool ignoreCycle = false) { addTask(method, ignoreCycle, true); }
   virtual void addUrgentTask(const Function& method, bool ignoreCycle = false,
-                             bool instant = false);  // runs before all others
+                             bool instant = false);  // runs before all other tasks
   virtual void addPause(double delay, bool ignoreCycle = false);
   virtual void removeAllTasks() { tasks_.clear(); }
   virtual void nextTask(bool ignoreCycle = false);  // ends the current task
