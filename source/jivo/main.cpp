@@ -8,7 +8,7 @@
 
 #include "jivo/ApplicationMain.h"
 
-// For laptops with two GPUs: if a program exports these names, the driver runs it on the faster one.
+// For laptops with two GPUs: if a program exports these names, the driver runs the program on the faster GPU.
 extern "C" {
 [[gnu::visibility("default"), gnu::used]] int32_t NvOptimusEnablement = 1;
 [[gnu::visibility("default"), gnu::used]] int32_t AmdPowerXpressRequestHighPerformance = 1;
@@ -17,8 +17,8 @@ extern "C" {
 int main(int argc, char** argv) {
   // Writing to a closed pipe ("vantor | head") must not end the game.
   std::signal(SIGPIPE, SIG_IGN);
-  // If stdin, stdout or stderr is closed, the next opened file would get its descriptor, and log lines would be written
-  // into that file.
+  // Opens /dev/null in place of a closed stdin, stdout or stderr. Otherwise the next opened file would get the free
+  // descriptor, and log lines would be written into that file.
   int file = 0;
   while (file >= 0 && file <= STDERR_FILENO) file = open("/dev/null", O_RDWR);
   close(file);

@@ -38,8 +38,8 @@ void Character::destroy() {
   beforeTrailCache = afterTrailCache = nullptr;
 }
 
-// Calls a function of the character's scripts. Beats and notes may still reach a destroyed character: then nothing is
-// called, because its scripts have ended.
+// Calls a function of the character's scripts. Does nothing for a destroyed character: beats and notes may still reach
+// it, but its scripts have ended.
 void Character::callScripts(const String& hook, const Value& what) {
   if (globalOffset) scripts->call(hook, OneArgument(what));
 }

@@ -33,7 +33,7 @@ class Character : public backend::JivoSprite {
 
   static inline const String FALLBACK_CHARACTER = "bf";
   static inline const String FALLBACK_DEAD_CHARACTER = "bf-dead";
-  // The attributes of a character's file that the engine knows, in the order in which it writes them.
+  // Attributes of a character's file that the engine knows, in the order in which they are saved.
   static inline Array<String> characterProperties{
       "x",    "y",        "sprite", "scale", "antialiasing", "flipX",   "camx",
       "camy", "isPlayer", "icon",   "color", "gameOverChar", "holdTime"};
@@ -43,9 +43,9 @@ class Character : public backend::JivoSprite {
   String curCharacter = "bf";
   String sprite = "bf";                                       // name of its image
   double lastHit = -std::numeric_limits<double>::infinity();  // when it last sang or missed, in song time
-  double holdTime = 4;                                        // steps for which it holds a note's pose
+  double holdTime = 4;                                        // steps after a note until the character dances again
   bool playerOffsets = false;                                 // the animations are drawn for the player's side
-  String icon;                                                // null: named like the character
+  String icon;                                                // name of the health icon; null: the character's name
   Null<int> iconColor;
   String gameOverCharacter = FALLBACK_DEAD_CHARACTER;
   Ref<FlxBasePoint> cameraOffset;
@@ -62,15 +62,15 @@ class Character : public backend::JivoSprite {
   bool __swappedLeftRightAnims = false;
   bool __autoInterval = false;
   bool __baseFlipped = false;
-  bool isDanceLeftDanceRight = false;  // else it dances "idle"
+  bool isDanceLeftDanceRight = false;  // false: dances with "idle"
   bool danced = false;                 // the last dance was "danceLeft"
   bool danceOnBeat = true;
   PROPERTY_ACCESSORS(int, danceInterval);  // the same as beatInterval
   bool __reverseDrawProcedure = false;
   Array<String> singAnims{"singLEFT", "singDOWN", "singUP", "singRIGHT"};  // by lane
   bool __reverseTrailProcedure = false;
-  // For scripts that draw a trail: call these before and after drawing its bitmap, so that it is mirrored like the
-  // character.
+  // For scripts that draw a trail: call beforeTrailCache before and afterTrailCache after drawing the trail's bitmap,
+  // so that the bitmap is mirrored like the character.
   Function beforeTrailCache;
   Function afterTrailCache;
 
@@ -79,7 +79,7 @@ class Character : public backend::JivoSprite {
   virtual void swapLeftRightAnimations();
   virtual void dance();
   virtual void tryDance();
-  virtual bool isFlippedOffsets();  // whether it is drawn mirrored
+  virtual bool isFlippedOffsets();  // whether the character is drawn mirrored
   virtual void playSingAnim(int direction, const String& suffix = "", const String& context = "SING",
                             Null<bool> force = {}, bool reversed = false, int frame = 0);
   virtual void applyXML(const Ref<Xml>& xml);  // rebuilds the character from the root element of a file
@@ -96,8 +96,8 @@ class Character : public backend::JivoSprite {
   // Whether this is a valid name for a custom value in a character's file. If not, a warning is logged.
   HIDDEN static bool checkValueName(const String& name);
 
-  // Returns the root element of a character's file, or that of FALLBACK_CHARACTER if the file is missing or damaged.
-  // "character" is a name or a Character; a Character's curCharacter is set to the name that was used.
+  // Returns the root element of a character's file. If the file is missing or damaged, FALLBACK_CHARACTER's file is
+  // used. "character" is a name or a Character; a Character's curCharacter is set to the name that was used.
   static Ref<Xml> getXMLFromCharName(const Value& character);
   static String getIconFromCharName(const String& curCharacter = nullptr);
   static Array<String> getList(bool mods = false);
@@ -126,7 +126,7 @@ class Character : public backend::JivoSprite {
   void mirrorForTrail();
   void mirrorBack();
   int reloads_ = backend::scripting::GlobalScript::reloads;  // value when the character's scripts were last loaded
-  // Parts of its file that the engine doesn't know: elements, and attributes of animations.
+  // Parts of the character's file that the engine doesn't know: elements, and attributes of animations.
   Array<Ref<Xml>> otherNodes_ = Array<Ref<Xml>>::make();
   Map<String, Map<String, String>> animAttributes_ = Map<String, Map<String, String>>::make();
 };

@@ -42,7 +42,7 @@ using openfl::utils::Assets;
 
 String rounded(double value, int decimals) { return Std::string(FlxMath::roundDecimal(value, decimals)); }
 
-// Copies a node without the white space around elements and texts, because the printer adds its own.
+// Copies an XML node without the white space around elements and text nodes, because the printer adds its own.
 Ref<Xml> copyOf(const Ref<Xml>& node) {
   checkStack();
   if (node->nodeType == Xml::PCData) return Xml::createPCData(StringTools::trim(node->nodeValue));

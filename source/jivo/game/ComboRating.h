@@ -13,7 +13,7 @@ class ComboRating : public Object {
     this->color = color;
   }
 
-  double percent = 0;  // the lowest accuracy, 0 to 1
+  double percent = 0;  // lowest accuracy for this rating, 0 to 1
   String rating;
   int color = 0;
 };

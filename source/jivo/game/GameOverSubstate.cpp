@@ -81,7 +81,7 @@ void GameOverSubstate::create() {
   ++PlayState::deathCounter;
   character = make<Character>(x, y, characterName, player);
   character->danceOnBeat = false;
-  character->playAnim("firstDeath", {}, "LOCK");  // otherwise it would dance after the fall
+  character->playAnim("firstDeath", {}, "LOCK");  // LOCK: the character doesn't dance after the fall
   add(character);
   auto view = character->getCameraPosition();
   add(camFollow = make<flixel::FlxObject>(view->x, view->y, 1, 1));
@@ -102,7 +102,7 @@ void GameOverSubstate::create() {
 void GameOverSubstate::update(double elapsed) {
   MusicBeatSubstate::update(elapsed);
   gameoverScript->call("update"_s, backend::scripting::OneArgument(elapsed));
-  if (std::exchange(opening_, false) || leaving_) return;  // the first frame's keys were still meant for the song
+  if (std::exchange(opening_, false) || leaving_) return;  // keys pressed in the first frame were meant for the song
   if (PlayState::chartingMode && game->canAccessDebugMenus && FlxG::keys->justPressed->SEVEN) {
     leaving_ = true;
     return PlayState::backToEditor();
@@ -127,7 +127,7 @@ void GameOverSubstate::addKeyCaps() {
   add(keyCaps = make<flixel::group::FlxTypedSpriteGroup>());
   auto show = [this](double middle, const Array<int>& bound, const char* meaning) {
     for (int key : bound) {
-      if (key <= 0) continue;  // unset
+      if (key <= 0) continue;  // no key is assigned
       auto cap = make<KeyCap>(0, 582, key);
       cap->x = middle - cap->width / 2;
       auto label = make<flixel::text::FlxText>(middle - 100, 646, 200, meaning);

@@ -1,7 +1,8 @@
 // Game over: the character falls where it stood, then its animation loops to music until the player retries or leaves.
 //
-// Its script is called when the screen is created, on steps and beats, and when the player tries again. Before anything
-// is created, it can change all names and positions, or cancel the creation to show a screen of its own.
+// The script of this screen is called when the screen is created, on steps and beats, and when the player tries again.
+// Before anything is created, the script can change all names and positions, or cancel the creation to show a screen of
+// its own.
 #pragma once
 
 #include "jivo/backend/MusicBeatSubstate.h"
@@ -44,7 +45,7 @@ class GameOverSubstate : public backend::MusicBeatSubstate {
   double x = 0;
   double y = 0;
   Ref<flixel::sound::FlxSound> lossSFX;
-  bool isEnding = false;             // the player tries again
+  bool isEnding = false;             // the player has chosen to try again
   static inline String script = "";  // path without "assets/"; reset by a new play state
 
   void destroy() override;
@@ -62,7 +63,7 @@ class GameOverSubstate : public backend::MusicBeatSubstate {
   void fadeOut();
   void restart();
   void leave();
-  String missingSong_;  // couldn't be played: don't load it again in every frame
+  String missingSong_;  // music that couldn't be played: don't load it again in every frame
   double fade_ = 0;     // seconds for which the screen fades out before the next try
   bool opening_ = true;
   bool leaving_ = false;  // another screen was requested: ignore all later requests

@@ -46,8 +46,9 @@ void loadFrames(FlxSprite& sprite, const Ref<FlxFramesCollection>& frames, int c
   sprite.antialiasing = true;
 }
 
-// A piece of a hold note starts as the end piece, until becomeMiddle() is called. The hit box of a head is that of the
-// first frame of the sheet, so that it is the same in all lanes.
+// Starts the animation of a head or of a piece of a hold note. Each piece starts as the end piece; becomeMiddle()
+// changes it if another piece follows. Heads keep the hit box of the sheet's first frame, so that they have the same
+// size in all lanes.
 void playFirstAnimation(FlxSprite& sprite, bool piece) {
   sprite.updateHitbox();
   sprite.animation->play(piece ? "holdend"_s : "scroll"_s);
@@ -97,8 +98,8 @@ void Note::construct(const Ref<StrumLine>& line, const Record& note, bool sustai
 
   const bool piece = isSustainNote && prevNote;
   const int colour = event->strumID % 4;
-  // Only plain notes share a model. Script subclasses, and notes whose animations a script has already used, keep their
-  // own animations.
+  // Only plain notes share the frames and animations of a model sprite. Script subclasses, and notes whose animations a
+  // script has already used, keep their own.
   if (line && !event->cancelled && !animation.value && getClass() == classOf<Note>()) {
     shareFrom(line->noteModel(Paths::getFrames(event->noteSprite), colour, event->noteScale, piece ? END : HEAD));
   } else {
@@ -184,9 +185,10 @@ void Note::destroy() { FlxSprite::destroy(); }
 
 // ---- Drawing
 
-// Corrects frameOffset while one camera draws the note. Note::draw() has stored the distance to the receptor in it.
-// With downscroll the camera mirrors positions, but not frameOffset, so it is mirrored here. With __noteAngle, the
-// distance between the centres of note and receptor must be rotated, not the distance between their corners.
+// Corrects frameOffset while one camera draws the note. Note::draw() has included the note's distance to the receptor
+// in frameOffset. With downscroll the camera mirrors positions, but not frameOffset, so this class mirrors it. With
+// __noteAngle, the distance between the centres of note and receptor must be rotated, not the distance between their
+// corners.
 class Note::ScopedFrameShift {
  public:
   ScopedFrameShift(Note* note, FlxCamera* camera) : note_(note) {
@@ -245,8 +247,8 @@ class Note::Edgeless {
   double edge_;
 };
 
-// Draws the note at its receptor's position, with the distance in frameOffset: frameOffsetAngle can then rotate the
-// note's path around the receptor.
+// Moves the note to its receptor while it is drawn, and includes the distance between them in frameOffset, so that
+// frameOffsetAngle can rotate the note's path around the receptor.
 void Note::draw() {
   flixel::DefaultCameras cameras(__strumCameras);
   if (__strum && strumRelativePos) {

@@ -1,7 +1,7 @@
 // Sprite that scrolls towards a receptor: the head of a note, or one piece of the tail of a hold note.
 //
-// A song has tens of thousands of them, all created before it begins. To make that cheap, equal notes share the frames
-// and animations of a model sprite, which their strum line keeps. A note's own points and animations are created
+// A song has tens of thousands of notes, all created before the song begins. To make that cheap, equal notes share the
+// frames and animations of a model sprite, which their strum line keeps. A note's own points and animations are created
 // lazily, usually when its receptor positions it.
 #pragma once
 
@@ -33,7 +33,7 @@ class Note : public FlxSprite {
   bool tooLate = false;
   bool wasGoodHit = false;
   bool avoid = false;  // strum lines with "cpu" set don't hit it
-  Ref<Note> prevNote;  // created before this one, on the same strum line
+  Ref<Note> prevNote;  // note that was created before this one, on the same strum line
   Ref<Note> nextNote;
   Ref<Note> nextSustain;  // next piece of the same hold note
   String splash = "default"_s;
@@ -42,8 +42,8 @@ class Note : public FlxSprite {
   bool isSustainNote = false;
   bool flipSustain = true;  // hold pieces are flipped vertically if they scroll down
   int noteTypeID = 0;
-  Null<double> scrollSpeed;              // null: that of the receptor
-  Null<double> noteAngle;                // direction from which it comes; null: that of the receptor
+  Null<double> scrollSpeed;  // null: the receptor's scroll speed
+  Null<double> noteAngle;    // direction from which the note comes, in degrees; null: the receptor's direction
   PROPERTY_ACCESSORS(String, noteType);  // the chart's name for noteTypeID; setting it has no effect
   // Set by the receptor that positioned the note last.
   Array<Ref<FlxCamera>> __strumCameras;
@@ -73,7 +73,7 @@ class Note : public FlxSprite {
   void draw() override;
   void drawComplex(FlxCamera* camera) override;
   bool isOnScreen(FlxCamera* camera = nullptr) override;
-  Ref<FlxRect> set_clipRect(const Ref<FlxRect>& value) override;  // FlxSprite's version rounds, this one doesn't
+  Ref<FlxRect> set_clipRect(const Ref<FlxRect>& value) override;  // doesn't round "value", unlike FlxSprite
 
   virtual Ref<StrumLine> set_strumLine(const Ref<StrumLine>& value);
   virtual bool get_mustPress() { return false; }
@@ -95,7 +95,7 @@ class Note : public FlxSprite {
   class Edgeless;
   void keepExtras(const Record& note);
   void becomeMiddle();
-  bool isDone_ = false;  // its miss or end was handled: don't repeat that if a script keeps the note
+  bool isDone_ = false;  // noteMiss() or deleteNote() was called: don't repeat the call if a script keeps the note
 };
 
 }  // namespace jivo::game

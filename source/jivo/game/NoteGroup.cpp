@@ -42,8 +42,8 @@ void NoteGroup::addNotes(const Array<Ref<Note>>& notes) {
 
 namespace {
 
-// Later notes sort first; at the same time, heads sort before pieces of hold notes. Empty slots come first, because
-// loops start at the end and seldom reach them.
+// Order of the notes in the group: latest first; of notes with the same time, heads before pieces of hold notes. Empty
+// slots come before all notes, because loops start at the end and seldom reach the beginning.
 struct SortKey {
   explicit SortKey(const Value& slot) {
     auto* note = objectAs<Note>(slot.object());
@@ -108,7 +108,7 @@ class ForLiving final : public FunctionObject {
 
   Function function;
 };
-// Reused by the next call: while a key is held, each frame needs one, and would allocate it.
+// Object that the next forEachAlive() reuses: while a key is held, every frame calls it and would allocate a new one.
 Ref<ForLiving> spare;
 
 }  // namespace
@@ -118,7 +118,7 @@ void NoteGroup::forEachAlive(const Function& function, bool recurse) {
   if (!living) living = make<ForLiving>();
   living->function = function;
   forEach(Function(living), recurse);
-  if (living->references() > 1) return;  // a script's override of forEach() has stored it: don't reuse it
+  if (living->references() > 1) return;  // a script's override of forEach() has stored "living": don't reuse it
   living->function = nullptr;
   spare = living;
 }
@@ -127,7 +127,7 @@ Ref<Note> NoteGroup::get(int id) {
   return members ? members.object()->at(members.length() - 1 - id).to<Ref<Note>>() : nullptr;
 }
 
-// Searches from the end, because notes that were just hit are there.
+// Searches from the end, because notes that were just hit are near the end.
 Ref<FlxBasic> NoteGroup::remove(const Ref<FlxBasic>& note, bool splice) {
   if (!members || !note) return nullptr;
   ArrayObject& list = *members.object();

@@ -101,7 +101,7 @@ bool PlayState::set_downscroll(bool value) {
 }
 
 double PlayState::set_maxHealth(double value) {
-  // If a script has set a range of its own on the bar, that range stays.
+  // Keeps the bar's range if a script has changed it.
   if (healthBar && healthBar->max == maxHealth.value) healthBar->setRange(healthBar->min, value);
   return maxHealth.value = value;
 }
@@ -115,7 +115,7 @@ void PlayState::draw() {
 
 void PlayState::destroy() {
   if (std::exchange(settingsOfSong_, {}).empty())
-    settingsBefore_.release();  // switchTo() usually does this, but isn't always called
+    settingsBefore_.release();  // forceState() skips switchTo(), which calls release() otherwise
   scripts->call("destroy");
   eachTrack([](const Ref<flixel::sound::FlxSound>& track) { FlxG::sound->destroySound(track); }, kLineVocals);
   MusicBeatState::destroy();
@@ -124,7 +124,7 @@ void PlayState::destroy() {
   FlxG::sound->destroySound(inst);
   FlxG::sound->destroySound(vocals);
   WindowUtils::resetAffixes();
-  // From these two screens the player returns to the song, so a playtest must still warn about unsaved changes there.
+  // The player returns to the song from these two screens: a playtest must then still warn about unsaved changes.
   const Ref<flixel::FlxState> next = FlxG::game->_requestedState;
   if (!next.as<menus::AltPauseState>() && !next.as<options::OptionsMenu>()) editors::SaveWarning::reset();
   instance = nullptr;

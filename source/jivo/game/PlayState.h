@@ -1,7 +1,7 @@
 // The screen in which a song is played, from the countdown to the stored score.
 //
-// A menu chooses the song with loadSong() or loadWeek(), then switches to a new PlayState. The progress in a week is in
-// static fields, because each of its songs has a PlayState of its own.
+// A menu chooses the song with loadSong() or loadWeek(), then switches to a new PlayState. The progress in a week is
+// stored in static fields, because each song of the week has a PlayState of its own.
 //
 // The strum lines detect which notes are hit or missed. The play state rates them, moves the cameras and runs the chart
 // events. Before each of these actions it sends an event to the song's scripts, which can change or cancel the action.
@@ -81,7 +81,7 @@ class PlayState : public backend::MusicBeatState {
   static inline bool opponentMode = false;  // the player sings the opponent's part
   static inline bool coopMode = false;      // two players, both parts
   static inline int deathCounter = 0;
-  static inline Record smoothTransitionData;  // camera position and zoom, for a next song on the same stage
+  static inline Record smoothTransitionData;  // camera position and zoom, for the next song if it has the same stage
   static inline int campaignScore = 0;
   static inline int campaignMisses = 0;
   STATIC_READER(double, campaignAccuracy);
@@ -96,15 +96,16 @@ class PlayState : public backend::MusicBeatState {
   String lossSFX = "gameOverSFX";
   String retrySFX = "gameOverEnd";
   Ref<Stage> stage;
-  bool validScore = true;  // else no highscore is stored
+  bool validScore = true;  // false: no highscore is stored
   bool canDie = true;
-  bool ghostTapping = true;  // pressing a key without a note isn't a miss
+  bool ghostTapping = true;  // pressing a key without a note to hit isn't a miss
   bool canDadDie = false;
   double scrollSpeed = 0;
   PROPERTY_ACCESSORS(bool, downscroll);
   Ref<flixel::sound::FlxSound> inst;
   Ref<flixel::sound::FlxSound> vocals;
-  // The first character of strum lines 0, 2 and 1. Setting it replaces all characters of the strum line.
+  // The first character of strum line 0 (dad), 2 (gf) and 1 (boyfriend). Setting one of these fields replaces all
+  // characters of that strum line.
   PROPERTY_ACCESSORS(Ref<Character>, dad);
   PROPERTY_ACCESSORS(Ref<Character>, gf);
   PROPERTY_ACCESSORS(Ref<Character>, boyfriend);
@@ -121,7 +122,7 @@ class PlayState : public backend::MusicBeatState {
   bool canAccessDebugMenus = true;
   bool allowAltPause = true;
   bool doIconBop = true;
-  bool camZooming = false;     // off until the first note is hit
+  bool camZooming = false;     // beats zoom the cameras; off until the first note is hit
   int camZoomingInterval = 4;  // in beats
   double camZoomingStrength = 1;
   double maxCamZoom = 1.35;  // at this zoom or above, beats no longer zoom in
@@ -166,7 +167,7 @@ class PlayState : public backend::MusicBeatState {
   bool paused = false;
   bool startedCountdown = false;
   bool canPause = true;
-  Ref<flixel::text::FlxTextFormat> accFormat;  // of the rating in the accuracy text
+  Ref<flixel::text::FlxTextFormat> accFormat;  // format of the rating in the accuracy text
   bool endingSong = false;
   Ref<backend::system::RotatingSpriteGroup> comboGroup;
   Array<String> noteTypesArray{String()};
@@ -183,7 +184,7 @@ class PlayState : public backend::MusicBeatState {
   HIDDEN Function updateDiscordPresence;
   Function get_updateDiscordPresence() { return updateDiscordPresence; }
   Function set_updateDiscordPresence(const Function& value) { return updateDiscordPresence = value; }
-  // Darkens the song when the player leaves it from the pause menu. The transition is drawn above it.
+  // Camera that darkens the song when the player leaves from the pause menu. The transition is drawn in front of it.
   HIDDEN Ref<flixel::FlxCamera> dimCamera;
 
   virtual bool set_downscroll(bool value);

@@ -49,7 +49,8 @@ void PlayState::startCutscene(const String& prefix, const String& cutsceneScript
   inCutscene = persistentUpdate = true;
   const Function ended = afterCutscene_ = whileAlive(this, [this, next, checkSeen] {
     afterCutscene_ = nullptr;
-    // The pause key also advances a dialogue, and may be pressed once too often: it is ignored for a moment.
+    // Ignores the pause key for a moment: this key also advances a dialogue, and the player may press it once too
+    // often.
     pausesFrom_ = FlxG::game->ticks + 800;
     if (checkSeen) seenCutscene = true;
     next();
@@ -139,7 +140,7 @@ void PlayState::startSong() {
     const flixel::sound::SyncedStart together;
     eachTrack([start](const Ref<FlxSound>& track) { track->play(true, start); });
   }
-  // Without an instrumental, the song clock doesn't get the start time from the music, so it is set here.
+  // Without an instrumental, the song clock doesn't get the start time from the music, so the clock is set here.
   if (inst->length <= 0) Conductor::songPosition = Conductor::songPosition + Conductor::songOffset + start;
   // A script may have paused or ended the song in "onSongStart".
   if (paused || _endSongCalled) eachTrack([](const Ref<FlxSound>& track) { track->pause(); });
@@ -147,7 +148,8 @@ void PlayState::startSong() {
   scripts->call("onStartSong");
 }
 
-// Restarts the instrumental, too: the audio device has already buffered some of it, so vocals alone would start late.
+// Restarts the vocals at the position of the instrumental. The instrumental is restarted, too: the audio device has
+// already buffered some of it, so vocals that are restarted alone would be late.
 void PlayState::resyncVocals() {
   if (_endSongCalled) return;
   const Ref<FlxSound> music = FlxG::sound->music;

@@ -276,7 +276,7 @@ void PlayState::buildHUD() {
 
   // The three texts share one row, so they need a narrow font, or they would overlap. The row covers the lower end of
   // the icons, which is empty. With downscroll the camera mirrors positions, but not images, and the row would cover
-  // the icons' upper end. So its position is first mirrored around their centre.
+  // the icons' upper end. So the row's position is first mirrored around the icons' centre.
   auto text = [&](const char* words, const char* alignment) {
     auto made =
         make<JivoText>(healthBarBG->x + 50, healthBarBG->y + 30, static_cast<int>(healthBarBG->width - 100), words, 16);

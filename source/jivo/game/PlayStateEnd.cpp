@@ -44,7 +44,8 @@ void offerHighscore(const Ref<HighscoreEntry>& entry, int score, int misses, dou
 // window during the dialogue that follows.
 void countForWeek(const PlayState& game) {
   if (!PlayState::isStoryMode || PlayState::chartingMode) return;
-  // The list is empty if the last song was already counted: a script vetoed leaving it, and it was played again.
+  // The playlist is empty if the last song was already counted: a script vetoed the switch to the next screen, and the
+  // player played the song again.
   if (PlayState::storyPlaylist.isEmpty()) return;
   PlayState::campaignScore += game.songScore;
   PlayState::campaignMisses += game.misses;
@@ -95,7 +96,7 @@ void PlayState::nextSong() {
   if (chartingMode) return backToEditor();
   if (!isStoryMode) return backToMenu();
 
-  if (!_endSongCalled) countForWeek(*this);  // a script called this without endSong()
+  if (!_endSongCalled) countForWeek(*this);  // a script called nextSong(), and endSong() hasn't counted the song
   storyPlaylist.shift();
   if (!storyPlaylist.isEmpty()) {
     const String next = storyPlaylist[0].toLowerCase();
@@ -122,8 +123,8 @@ void PlayState::leave() {
     FlxG::game->_requestedState = chartingMode ? editors::charter::Charter::makeResumedEditor() : songMenu();
     return resetSongInfos();
   }
-  // Ends only the cutscene, not the song. The cutscene's script may call close() in its "destroy": without a callback,
-  // that can't call "ended" a second time.
+  // Ends only the cutscene, not the song. The callback is removed first, because the cutscene's script may call close()
+  // in its "destroy", which would call "ended" a second time.
   if (const auto scene = subState.as<cutscenes::Cutscene>()) scene->__callback = nullptr;
   _requestedSubState = nullptr;
   FlxState::closeSubState();

@@ -34,7 +34,7 @@ using options::Options;
 
 namespace {
 
-// The parameters of a chart event, by index. Missing ones are returned as false, 0 or null.
+// The parameters of a chart event, by index. Missing parameters are returned as false, 0 or null.
 class Parameters {
  public:
   explicit Parameters(const Record& event) : values_(event.get<Array<Value>>("params"_s)) {}

@@ -107,7 +107,8 @@ void PlayState::goodNoteHit(const Ref<StrumLine>& strumLine, const Ref<Note>& no
     event->score = judgement.score;
     event->healthGain = 0.023;
   }
-  // Keeps the event, which is used below, from being reused if a script hits another note meanwhile.
+  // Marks the event as in use, because it is read below: if a script hits another note meanwhile, that hit would reuse
+  // the event.
   const Delivery delivery(event);
   scripts->event(byPlayer ? "onPlayerHit"_s : "onDadHit"_s, event);
   line->onHit->dispatch(event);
@@ -226,7 +227,7 @@ void PlayState::displayRating(const String& rating, const Ref<NoteHitEvent>& eve
 }
 
 void PlayState::displayCombo(const Ref<NoteHitEvent>& event) {
-  // In fast passages the numbers would overlap, so those of earlier hits now fade out faster.
+  // Fades out the ratings and numbers of earlier hits faster, because they would hide the new ones in fast passages.
   for (const Ref<FlxSprite>& left : comboGroup->get_members()) {
     if (!left || !left->alive || left->alpha < 1) continue;
     FlxTween::cancelTweensOf(left, Array<String>{"alpha"});

@@ -30,7 +30,7 @@ using flixel::sound::FlxSound;
 void PlayState::pauseGame() {
   if (!send(scripts, "onGamePause", make<CancellableEvent>())) return;
   if (allowAltPause && FlxG::random->float_(0, 100) < 0.1) {
-    paused = true;  // openSubState() then stops the music for the transition
+    paused = true;  // so that openSubState() pauses the music when the transition opens
     FlxG::switchState(make<menus::AltPauseState>());
   }
   if (!MusicBeatTransition::isLeaving()) pauseUnderSubState(make<menus::PauseSubState>());
@@ -72,8 +72,8 @@ void PlayState::openSubState(const Ref<flixel::FlxSubState>& subState) {
   auto event = send(scripts, "onSubstateOpen", EventManager::get<StateEvent>()->recycle(subState));
   if (!postCreated) skipTransIn = true;
   if (!event) {
-    // A script that cancels all sub-states wants to prevent menus over the song, but it must not prevent leaving the
-    // song: the next screen opens without a transition.
+    // A script that cancels all sub-states, to prevent menus over the song, also cancels the transition to another
+    // screen. The player must still be able to leave the song, so the next screen opens without a transition.
     const Ref<MusicBeatTransition> transition = subState.as<MusicBeatTransition>();
     if (transition && transition->newState && !_requestedSubState) skipTransOut = true;
     return;
@@ -90,7 +90,8 @@ void PlayState::openSubState(const Ref<flixel::FlxSubState>& subState) {
 void PlayState::closeSubState() {
   if (!send(scripts, "onSubstateClose", EventManager::get<StateEvent>()->recycle(subState))) return;
   const Ref<MusicBeatTransition> transition = subState.as<MusicBeatTransition>();
-  // The transition to another screen doesn't continue the song. If a script vetoes the switch, onSwitchVetoed() does.
+  // Doesn't resume the song when the transition to another screen closes. If a script vetoes the switch,
+  // onSwitchVetoed() resumes the song.
   const bool leaves = transition && transition->newState;
   if (paused && !leaves && !MusicBeatTransition::isSwitchPending()) resumeSong();
   MusicBeatState::closeSubState();
@@ -108,7 +109,7 @@ bool PlayState::switchTo(const Ref<flixel::FlxState>& nextState) {
   if (goes || MusicBeatTransition::isLeaving()) {
     if (settingsOfSong_.empty()) settingsOfSong_ = settingsBefore_.recapture();
     settingsBefore_.release();  // a script's time scale of 0 would stall the transition
-    // Again at the end of the frame, for scripts that set these values in every frame.
+    // Calls release() again at the end of the frame, because some scripts set these fields in every frame.
     FlxG::signals->postUpdate->addOnce([song = Ref(this)] {
       if (!song->settingsOfSong_.empty()) song->settingsBefore_.release();
     });

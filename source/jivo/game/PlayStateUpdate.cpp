@@ -81,8 +81,9 @@ void PlayState::update(double elapsed) {
   scripts->call("postUpdate"_s, OneArgument(elapsed));
 }
 
-// A key that is bound to a lane must not change the volume as well. The settings may name the same key differently (by
-// key code or by character), so this compares what was pressed in this frame instead of the settings.
+// Prevents a key that is bound to a lane from changing the volume as well. The settings may name the same key
+// differently (by key code or by character), so this function compares the keys pressed in this frame, not the
+// settings.
 static void keepVolume() {
   const auto isStruck = [](const auto&... keys) { return (FlxG::keys->anyJustPressed(keys) || ...); };
   const auto& sound = FlxG::sound;

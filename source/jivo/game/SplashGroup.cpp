@@ -34,7 +34,7 @@ void SplashGroup::construct(const String& path) {
     setupAnims(xml, splash);
     pregenerateSplashes(splash);
     add(splash);
-    // Uploads the texture now instead of at the first hit.
+    // Uploads the texture now, because an upload at the first hit would delay a frame of the song.
     if (splash->graphic) splash->graphic->bitmap->texture();
     return true;
   });

@@ -1,4 +1,4 @@
-// Shows splashes of every kind, and at most eight at a time.
+// Shows splashes of all kinds, at most eight in total at a time.
 #pragma once
 
 #include "jivo/game/SplashGroup.h"
@@ -9,7 +9,7 @@ class SplashHandler : public flixel::group::FlxTypedGroup {
  public:
   Map<String, Ref<SplashGroup>> grpMap = Map<String, Ref<SplashGroup>>::make();  // by name, created lazily
   bool _firstDraw = true;
-  Ref<SplashGroup> __grp;  // the last one that was used
+  Ref<SplashGroup> __grp;  // the group that was used last
 
   void destroy() override;
   void draw() override;

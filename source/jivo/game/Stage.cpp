@@ -99,7 +99,7 @@ void Stage::construct(const String& stage, const Ref<FlxState>& state) {
     stageScript->load();
   }
   Ref<StageXMLEvent> parsed;
-  std::optional<Delivery> delivery;  // keeps the event from being reused: it is sent twice
+  std::optional<Delivery> delivery;  // marks the event as in use until it is sent the second time
   if (stageXML) {
     readAttributes(stage);
     Array<Ref<Xml>> nodes = gatherNodes();
@@ -191,8 +191,8 @@ void Stage::buildNode(const Ref<Xml>& node) {
   for (const Ref<Xml>& property : Access::nodes(node, "property")) XMLUtil::applyXMLProperty(built, property);
 }
 
-// Creates the object that an element describes. Returns false if the element lacks required attributes: it is ignored,
-// and scripts get no event.
+// Creates the object that an element describes. Returns false if the element lacks required attributes: the element is
+// ignored then, and scripts get no event.
 bool Stage::buildObject(const Ref<Xml>& node, Value& built) {
   const String kind = node->nodeName;
   auto has = [&](std::initializer_list<const char*> attributes) {

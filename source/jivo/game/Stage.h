@@ -41,8 +41,8 @@ class Stage : public flixel::FlxBasic, public backend::system::interfaces::IBeat
   virtual void __pushNcheckNode(Array<Ref<Xml>> array, const Ref<Xml>& node);
   // "nonXMLInfo" has the defaults: x, y, flip and scroll.
   virtual Ref<StageCharPos> addCharPos(const String& name, const Ref<Xml>& node, const Record& nonXMLInfo = {});
-  // Adds a character to the screen, at the position with the character's name or else at posName. "id" is its index
-  // among the characters there.
+  // Adds a character to the screen, at the position with the character's name or else at posName. "id" is the
+  // character's index among the characters at that position.
   virtual void applyCharStuff(const Ref<Character>& character, const String& posName, double id = 0);
   bool isCharFlipped(const String& posName, bool fallback = false);
   static Array<String> getList(bool mods = false);

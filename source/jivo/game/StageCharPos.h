@@ -1,4 +1,5 @@
-// Position of one or more characters on a stage. It is added to the screen only to mark their z-order.
+// Position of one or more characters on a stage. The position is added to the screen only to mark the z-order of its
+// characters.
 #pragma once
 
 #include "flixel/FlxObject.h"

@@ -69,8 +69,9 @@ void Strum::updateNotePosition(const Ref<Note>& note) {
   updateNotePos(note);
 }
 
-// Hold pieces begin at the centre of their head. With strumRelativePos the note's position is its distance from the
-// receptor, and Note::draw() rotates the path. Otherwise the path is rotated here.
+// Moves a note to its position at the current song time. Pieces of hold notes begin at the centre of the head. With
+// strumRelativePos, x and y are the distance from the receptor, and Note::draw() rotates the path; otherwise this
+// function rotates it.
 void Strum::updateNotePos(const Ref<Note>& note) {
   const double way = Note::pixelsPerMillisecond(getScrollSpeed(note)) * (note->strumTime - Conductor::songPosition);
   const double start = note->isSustainNote ? N_WIDTHDIV2 : 0;
@@ -129,7 +130,8 @@ void Strum::update(double elapsed) {
     playAnim("static"_s);
 }
 
-// Copies the cameras only if they have changed: notes and splashes share the copy.
+// Stores the cameras that draw the receptor, because its notes and splashes use the same cameras. A new array is
+// allocated only if the cameras have changed.
 void Strum::draw() {
   Array<Ref<FlxCamera>> cameras = get_cameras();
   bool same = lastDrawCameras && cameras && lastDrawCameras.length() == cameras.length();

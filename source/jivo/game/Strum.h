@@ -1,5 +1,5 @@
-// Receptor: the arrow at which the notes of a lane arrive. It positions them, and shows whether the lane's key is
-// pressed.
+// Receptor: the arrow at which the notes of a lane arrive. The receptor positions these notes, and shows whether the
+// lane's key is pressed.
 #pragma once
 
 #include "jivo/game/Note.h"

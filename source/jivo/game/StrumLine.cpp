@@ -210,7 +210,7 @@ void StrumLine::generate(const Record& strumLine, Null<double> startTime) {
   notes->preallocate(count);
   Ref<Note> last;
   auto put = [&](const Ref<Note>& note) {
-    // A script may already have moved it to another strum line.
+    // A script may already have moved the note to another strum line.
     if (--count >= 0 && note->strumLine.get().get() == this) notes->members.set(count, note);
     last = note;
   };
@@ -339,7 +339,8 @@ void StrumLine::__inputProcessPressed(const Ref<Note>& note) {
     PlayState::instance->goodNoteHit(this, note);
 }
 
-// Chooses the earliest note of the lane, and deletes others at almost the same time: they count as one note.
+// Chooses the earliest of the lane's notes that can be hit. Notes at almost the same time count as one note, so all but
+// the first are deleted.
 void StrumLine::__inputProcessJustPressed(const Ref<Note>& note) {
   if (note->isSustainNote || !note->canBeHit || note->wasGoodHit || !__justPressed[note->strumID]) return;
   const Ref<Note> chosen = __notePerStrum[note->strumID];

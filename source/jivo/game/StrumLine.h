@@ -41,7 +41,7 @@ class StrumLine : public flixel::group::FlxTypedGroup {
   bool opponentSide = false;  // its hits reduce the player's health
   Ref<Controls> controls;
   Record data;                              // its entry in the chart
-  PROPERTY_FULL(Null<bool>, ghostTapping);  // until it is set, that of the play state applies
+  PROPERTY_FULL(Null<bool>, ghostTapping);  // until it is set, returns the play state's ghostTapping
   Ref<NoteGroup> notes;
   PROPERTY_ACCESSORS(bool, altAnim);  // whether animSuffix is "-alt"
   PROPERTY(String, animSuffix) = String("");
@@ -65,7 +65,7 @@ class StrumLine : public flixel::group::FlxTypedGroup {
   void draw() override;
 
   virtual Null<bool> get_ghostTapping();
-  // Creates the notes of a strum line of the chart, except those before startTime.
+  // Creates the notes of a strum line of the chart, except the notes before startTime.
   virtual void generate(const Record& strumLine, Null<double> startTime = {});
   void updateNotes();
   virtual void updateNote(const Ref<Note>& note);
@@ -89,7 +89,8 @@ class StrumLine : public flixel::group::FlxTypedGroup {
   Ref<FlxSprite> noteModel(const Ref<flixel::FlxFramesCollection>& frames, int colour, double scale, int part);
   std::vector<Ref<FlxSprite>> noteModels_;
   void runQueued(const Ref<Note>& note);
-  // updateNote, runQueued, __inputProcessPressed and __inputProcessJustPressed as Functions, created once.
+  // updateNote, runQueued, __inputProcessPressed and __inputProcessJustPressed as Functions: created once, because each
+  // frame uses them.
   Function updateNote_, runQueued_, processPressed_, processJustPressed_;
 };
 

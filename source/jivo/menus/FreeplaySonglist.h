@@ -1,5 +1,5 @@
-// Songs of the freeplay menu: those of mods, or the game's own if no mod has any. "data/freeplaySonglist.txt" lists
-// them in order; without that file, all folders in "songs" are listed.
+// Songs of the freeplay menu: the songs of mods, or the game's own songs if no mod has any. "data/freeplaySonglist.txt"
+// lists the songs in order; without that file, all folders in "songs" are listed.
 #pragma once
 
 #include "jivo/backend/assets/AssetSource.h"

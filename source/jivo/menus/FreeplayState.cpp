@@ -58,7 +58,7 @@ using savedata::HighscoreChange;
 using ui::Alphabet;
 namespace events = backend::scripting::events;
 
-// Moves a changed text aside and back. "way" is 1 for right, -1 for left.
+// Animates a text that has changed: it jumps aside and slides back. "way" is 1 for right, -1 for left.
 void nudge(const Ref<FlxText>& text, int way) {
   FlxTween::cancelTweensOf(text->offset);
   text->offset->x = -8 * way;
@@ -276,7 +276,7 @@ void FreeplayState::convertChart() {
   const String name = song().name();
   trace("Converting "_s + name + " ("_s + difficulty() + ") to Vantor format..."_s);
   const ChartData chart = Chart::parse(name, difficulty());
-  // A chart that can't be read is parsed as an empty one, which must not overwrite the file.
+  // A chart that can't be read is parsed as an empty chart, which must not overwrite the file.
   if (chart.strumLines().isEmpty() || files::safeName(name.view()) != name.view())
     return backend::system::Logs::trace("There is nothing to convert in "_s + name, backend::system::Level::ERROR);
   // The song's folder as spelled on disk. A song in a zipped mod has none.
@@ -292,8 +292,8 @@ void FreeplayState::updateOptionsAlpha() {
   if (this->event("onUpdateOptionsAlpha"_s, event)->cancelled) return;
   const double idle = songInstPlaying ? event->idlePlayingAlpha : event->idleAlpha,
                selected = songInstPlaying ? event->selectedPlayingAlpha : event->selectedAlpha;
-  // There may be a thousand rows: those far outside the screen get their final alpha at once, and their icons aren't
-  // updated.
+  // Rows far outside the screen get their final alpha at once, and their icons aren't updated, because there may be a
+  // thousand rows.
   const auto fade = [&](int i, FlxSprite& part, bool isFar) {
     part.alpha = i == curSelected ? selected : isFar ? idle : lerp(part.alpha, idle, event->lerp);
   };

@@ -1,5 +1,5 @@
-// Freeplay menu: a list of songs. For the selected one it shows the best score, the difficulty and the play mode, and
-// after a moment it plays the music.
+// Freeplay menu: a list of songs. For the selected song it shows the best score, the difficulty and the play mode, and
+// after a moment it plays the song's music.
 //
 // Events that scripts can cancel or change: onChangeSelection, onChangeDiff, onChangeCoopMode, onSelect,
 // onUpdateOptionsAlpha.
@@ -42,7 +42,7 @@ class FreeplayState : public backend::MusicBeatState {
   Ref<flixel::FlxSprite> scoreBG;
   Ref<flixel::FlxSprite> bg;
   bool canSelect = true;
-  Ref<flixel::FlxTypedGroup> grpSongs;  // the names as Alphabet
+  Ref<flixel::FlxTypedGroup> grpSongs;  // the song names, each an Alphabet
   bool curPlaying = false;              // not used by the engine
   Array<Ref<game::HealthIcon>> iconArray = Array<Ref<game::HealthIcon>>::make();
   Ref<backend::utils::FlxInterpolateColor> interpColor;
@@ -68,8 +68,8 @@ class FreeplayState : public backend::MusicBeatState {
   virtual void updateOptionsAlpha();
 
  private:
-  backend::chart::ChartMetaData song() const;  // the selected one, or null
-  String difficulty() const;                   // the selected one, or null
+  backend::chart::ChartMetaData song() const;  // the selected song, or null
+  String difficulty() const;                   // the selected difficulty, or null
   void chooseByKeys();
   void placePanel();
   void playSelectedSong();

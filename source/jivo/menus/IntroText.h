@@ -1,4 +1,5 @@
-// Text and pictures that the title screen's intro shows from a certain beat on. They replace those shown before.
+// Text and pictures that the title screen's intro shows from a certain beat on. They replace the previous text and
+// pictures.
 #pragma once
 
 #include "runtime/runtime.h"

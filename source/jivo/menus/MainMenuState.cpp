@@ -173,8 +173,8 @@ void MainMenuState::selectItem() {
                       whileAlive(this, [this](Ref<FlxFlicker>) { openChosen(); }));
 }
 
-// Opens the screen of the chosen item. Items without a screen and cancelled ones are left to scripts: the menu ignores
-// all keys until a script sets selectedSomethin to false.
+// Opens the screen of the chosen item. If the item has no screen, or if a script cancels the event, scripts decide what
+// happens: the menu ignores all keys until a script sets selectedSomethin to false.
 void MainMenuState::openChosen() {
   auto event = EventManager::get<NameEvent>()->recycle(optionShit[curSelected]);
   Class* const screen = this->event("onSelectItem"_s, event)->cancelled ? nullptr : screenOf(event->name);
@@ -185,7 +185,7 @@ void MainMenuState::openChosen() {
     Logs::trace("Nobody opens the main menu's board \""_s + optionShit[curSelected] + "\""_s, Level::WARNING);
 }
 
-// Shows the items again: the chosen one is hidden after its flicker, and the transition has faded out all of them.
+// Shows the items again: the chosen item is hidden after its flicker, and the transition has faded out all of them.
 void MainMenuState::onSwitchVetoed() {
   MusicBeatState::onSwitchVetoed();
   selectedSomethin = false;

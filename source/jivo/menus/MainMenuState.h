@@ -1,7 +1,7 @@
 // Main menu: a column of items, each of which opens a screen.
 //
-// "data/config/menuItems.txt" lists them. A mod adds an item with a line in that file and a sprite sheet of the same
-// name in "images/menus/mainmenu/", and opens its screen in onSelectItem.
+// "data/config/menuItems.txt" lists the items. A mod adds an item with a line in that file and a sprite sheet of the
+// same name in "images/menus/mainmenu/", and opens its screen in onSelectItem.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -20,7 +20,7 @@ class MainMenuState : public backend::MusicBeatState {
   void construct(bool scriptsAllowed = true, const String& scriptName = nullptr);
 
   int curSelected = 0;
-  Ref<flixel::FlxTypedGroup> menuItems;  // a sprite for each name; its ID is its index
+  Ref<flixel::FlxTypedGroup> menuItems;  // a sprite for each item; the sprite's ID is the item's index
   Array<String> optionShit;              // names of the items
   Ref<flixel::FlxSprite> bg;
   Ref<flixel::FlxSprite> magenta;  // flashes in front of bg when an item is chosen

@@ -13,7 +13,7 @@ class MenuItem : public flixel::FlxSprite {
 
   double targetY = 0;  // position in the list, relative to the selected week
   bool isFlashing = false;
-  double time = 0;  // seconds since it was made
+  double time = 0;  // seconds since the item was created
 
   virtual void startFlashing() { isFlashing = true; }
   void update(double elapsed) override;

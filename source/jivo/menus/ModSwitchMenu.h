@@ -1,4 +1,4 @@
-// Sub-state with the list of installed mods. Choosing one opens MainState, which restarts the game with that mod.
+// Sub-state with the list of installed mods. Choosing a mod opens MainState, which restarts the game with that mod.
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"

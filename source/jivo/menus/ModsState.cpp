@@ -19,7 +19,8 @@ void ModsState::open() {
 void ModsState::create() {
   FlxState::create();
   backend::system::cleanEngine();
-  // Resets all static variables: if the same mod starts again, MainState keeps numbers, strings and booleans.
+  // Deletes all static variables of scripts: if the same mod starts again, MainState would keep numbers, strings and
+  // booleans.
   backend::scripting::Script::staticVariables = Map<String, Value>::make();
   backend::system::Main::refreshAssets();  // reloads the menu font, which cleanEngine() has reset
   add(options::backdrop("menus/menuBG"));

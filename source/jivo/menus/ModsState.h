@@ -1,5 +1,5 @@
-// Screen that shows only the list of mods. It runs no scripts, so that the player can leave a mod even if its main menu
-// blocks every other way.
+// Screen that shows only the mod selection menu. It runs no scripts, so that the player can leave a mod even if the
+// scripts of its main menu prevent that.
 #pragma once
 
 #include "flixel/FlxState.h"

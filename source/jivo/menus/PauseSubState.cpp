@@ -137,7 +137,7 @@ void PauseSubState::update(double elapsed) {
   const int resume = back ? menuItems.indexOf("Resume") : -1;
   if (resume < 0) return;
   changeSelection(resume - curSelected);
-  if (curSelected == resume) selectOption();  // a script may have cancelled the move
+  if (curSelected == resume) selectOption();  // a script may have cancelled the change of selection
 }
 
 void PauseSubState::loadScript() {

@@ -27,7 +27,7 @@ class PauseSubState : public backend::MusicBeatSubstate {
 
   static inline String script = "";
 
-  Ref<flixel::FlxTypedGroup> grpMenuShit;  // the entries as Alphabet
+  Ref<flixel::FlxTypedGroup> grpMenuShit;  // the entries, each an Alphabet
   Array<String> menuItems{"Resume",         "Restart Song", "Change Controls",
                           "Change Options", "Exit to menu", "Exit to charter"};
   int curSelected = 0;

@@ -87,8 +87,8 @@ void PlaytestingWarningSubstate::update(double elapsed) {
   titleAlphabet->offset->y = FlxMath::fastSin(sinner) * 12;
   disclaimer->offset->y = FlxMath::fastSin(sinner + 0.8) * 8;
   moveButtons();
-  // Ignores the keys of the frame in which it opened: they were meant for the song, and the key that opened it may also
-  // be an accept key.
+  // Ignores the keys of the frame in which this question opened: they were meant for the song, and the key that opened
+  // the question may also be an accept key.
   if (std::exchange(__firstFrame, false)) return;
   const Ref<backend::system::Controls> keys = controls;
   if (const int change = keys->RIGHT_P - keys->LEFT_P) changeSelection(change);

@@ -1,5 +1,5 @@
-// Asks what to do about unsaved changes to the chart before the player leaves a playtest. The code that opens it
-// defines the buttons, which are the only way to close it.
+// Asks what to do about unsaved changes to the chart before the player leaves a playtest. The code that opens this
+// question defines its buttons, which are the only way to close it.
 #pragma once
 
 #include "jivo/backend/MusicBeatSubstate.h"
@@ -25,7 +25,7 @@ class PlaytestingWarningSubstate : public backend::MusicBeatSubstate {
   Array<Ref<backend::JivoText>> options = Array<Ref<backend::JivoText>>::make();
   Array<Record> buttonsData;  // records of label and, optionally, color and onClick (called with null)
   Ref<backend::JivoText> indicator;
-  double sinner = 0;  // seconds since it opened
+  double sinner = 0;  // seconds since this question opened
   bool __firstFrame = true;
 
   void create() override;

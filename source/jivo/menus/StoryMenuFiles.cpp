@@ -22,7 +22,7 @@ using backend::utils::XMLUtil;
 
 void warn(const String& text) { Logs::trace("Story Menu: "_s + text, Level::WARNING); }
 
-// Reads a file in a folder of "data/weeks". Null if that fails.
+// Reads an XML file in a folder of "data/weeks". If that fails, logs "complaint" and returns null.
 Ref<Xml> read(const String& folder, const String& name, const String& complaint) {
   try {
     return DataFile::readXml(Paths::xml("weeks/"_s + folder + "/"_s + name));

@@ -54,7 +54,7 @@ String StoryMenuState::difficulty() const {
   return names && curDifficulty >= 0 && curDifficulty < names.length() ? names[curDifficulty] : String();
 }
 
-// The week titles are added before blackBar and weekBG, because they scroll behind them.
+// The week titles are added before blackBar and weekBG, because the titles scroll behind both.
 void StoryMenuState::create() {
   MusicBeatState::create();
   loadXMLs();

@@ -1,4 +1,4 @@
-// Story menu: a list of weeks. For the selected one it shows the title, tracks, characters, difficulty and best score.
+// Story menu: a list of weeks. For the selected week it shows the title, tracks, characters, difficulty and best score.
 //
 // "data/weeks/weeks.txt" lists the weeks in order; without that file, all files in "data/weeks/weeks" are listed. If a
 // mod has weeks, the game's own aren't shown. Events that scripts can cancel or change: onChangeWeek,
@@ -59,8 +59,8 @@ class StoryMenuState : public backend::MusicBeatState {
   virtual void selectWeek();
 
  private:
-  StoryWeek week() const;     // the selected one, or null
-  String difficulty() const;  // the selected one, or null
+  StoryWeek week() const;     // the selected week, or null
+  String difficulty() const;  // the selected difficulty, or null
   void addArrows();
   void addWeek(const StoryWeek& week, int place);
   StoryWeek readWeek(const String& id, int place);

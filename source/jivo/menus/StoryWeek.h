@@ -17,7 +17,7 @@ class StoryWeek : public RecordView {
  public:
   using RecordView::RecordView;
   String name() const { return get<String>("name"_s); }
-  String id() const { return get<String>("id"_s); }  // the name of its file
+  String id() const { return get<String>("id"_s); }  // name of the week's file, without ".xml"
   String sprite() const { return get<String>("sprite"_s); }
   Array<String> chars() const { return list<String>("chars"_s); }  // null entries: no character at that position
   Array<StoryWeekSong> songs() const { return list<StoryWeekSong>("songs"_s); }

@@ -66,7 +66,7 @@ Array<Value> linesOf(const Ref<Xml>& text) {
 
 }  // namespace
 
-// Default intro, for a titlescreen.xml without one.
+// Sets the default intro, which loadXML() replaces if titlescreen.xml describes an intro.
 void TitleState::construct(bool scriptsAllowed, const String& scriptName) {
   auto at = [this](int beat, const Array<Value>& lines) { titleLines.set(beat, make<IntroText>(lines)); };
   const Record partner{{"path", "menus/titlescreen/brevane_logo"}, {"name", "brevaneLogo"}, {"scale", 0.8}};
@@ -123,8 +123,8 @@ void TitleState::startIntro() {
   FlxG::mouse->visible = false;
   if (initialized) skipIntro();
   add(textGroup);
-  // Starts the music after everything is loaded: the texts follow its beats, and the first ones would be missed during
-  // loading.
+  // Starts the music after everything is loaded: the intro's texts follow the beats of the music, and beats during
+  // loading would be missed.
   if (!std::exchange(initialized, true)) CoolUtil::playMenuSong(true);
 }
 

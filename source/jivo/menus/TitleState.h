@@ -1,8 +1,8 @@
-// The title screen. When the game starts it plays an intro to the beat of the menu's music. Enter ends the intro, and
-// pressed again it opens the main menu.
+// The title screen. When the game starts it plays an intro to the beat of the menu's music. Enter ends the intro;
+// pressing Enter again opens the main menu.
 //
-// "data/titlescreen/titlescreen.xml" describes its sprites and the intro. "introText.txt" in the same folder contains
-// lines of text, of which each intro shows a random one.
+// "data/titlescreen/titlescreen.xml" describes the sprites of this screen and the intro. Each intro shows a random line
+// of "introText.txt" in the same folder.
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"
@@ -23,7 +23,7 @@ class TitleState : public backend::MusicBeatState {
   Array<String> curWacky = Array<String>::make();  // the parts of the intro's random line
   Ref<flixel::FlxSprite> blackScreen;              // behind the intro
   Ref<flixel::FlxTypedGroup> textGroup;            // lines that the intro shows now
-  // These and danceLeft aren't used by the engine.
+  // These four sprites and danceLeft aren't used by the engine.
   Ref<flixel::FlxSprite> siteSpr, wackyImage, logoBl, gfDance;
   bool danceLeft = false;
   Ref<flixel::FlxSprite> titleText;  // "press Enter"

@@ -16,7 +16,7 @@ namespace {
 using flixel::FlxG;
 using openfl::display::StageQuality;
 
-// All settings: the static fields in order of declaration. Those that begin with two underscores aren't settings.
+// All settings: the static fields in order of declaration, except those whose names begin with two underscores.
 const std::vector<const Member*>& persisted() {
   static const std::vector<const Member*> fields = [] {
     std::vector<const Member*> found;
@@ -46,7 +46,7 @@ const Vital kVital[] = {{Options::P1_ACCEPT, Options::P2_ACCEPT, 13, 32},
                         {Options::P1_UP, Options::P2_UP, 87, 38},
                         {Options::P1_DOWN, Options::P2_DOWN, 83, 40}};
 
-// Returns whether the action has a key. With "alone", only a key that no other of these actions uses counts.
+// Returns whether the action has a key. With "alone", keys that another vital action also uses don't count.
 bool works(const Vital& control, bool alone) {
   auto has = [](const Vital& any, int key) { return any.p1.contains(key) || any.p2.contains(key); };
   for (int key : control.p1.concat(control.p2))

@@ -40,7 +40,7 @@ class Options : public Object {
   static inline bool editorPrettyPrint = false;
   static inline int maxUndos = 120;
   static inline String freeplayLastSong;                   // the song that was played last
-  static inline String freeplayLastDifficulty = "normal";  // of that song
+  static inline String freeplayLastDifficulty = "normal";  // difficulty at which freeplayLastSong was played
   static inline Array<Value> contributors = Array<Value>::make();
   static inline Array<int> mainDevs = Array<int>::make();
   static inline Value lastUpdated;
@@ -53,7 +53,7 @@ class Options : public Object {
   static inline bool charterLowDetailWaveforms = false;
   static inline bool charterAutoSaves = true;
   static inline double charterAutoSaveTime = 300;       // seconds
-  static inline double charterAutoSaveWarningTime = 5;  // seconds, 0 for none
+  static inline double charterAutoSaveWarningTime = 5;  // seconds; 0: no warning
   static inline bool charterAutoSavesSeperateFolder = false;
 
   // ---- Key codes by player and action. SOLO_… returns the keys of both players, in a new array.

@@ -39,7 +39,7 @@ void warn(const String& text) { Logs::trace(text, Level::WARNING); }
 
 Array<Record> mainOptions;
 
-// Returns the object, or a new one if a class is given.
+// Returns the argument if it is an object. If it is a class, returns a new object of the class.
 template <class T>
 Ref<T> made(const Value& classOrObject) {
   Class* type = classOrObject.to<Class*>();

@@ -1,9 +1,9 @@
-// One screen of a tree menu: a column of options on a curve, which scrolls until the selected one is in the middle.
+// One screen of a tree menu: a column of options on a curve, which scrolls until the selected option is in the middle.
 //
 //   make<OptionsScreen>("Sound", "What you hear.", Array<Ref<type::OptionType>>{volume, offset});
 //
-// Keys or the mouse wheel move the selection. The left mouse button accepts and the right one goes back, wherever the
-// pointer is.
+// Keys or the mouse wheel move the selection. The left mouse button accepts and the right mouse button goes back,
+// wherever the pointer is.
 #pragma once
 
 #include "flixel/group/FlxTypedSpriteGroup.h"
@@ -20,7 +20,7 @@ class OptionsScreen : public flixel::FlxTypedSpriteGroup {
   using Self = OptionsScreen;
   void construct(const String& name, const String& desc, const Array<Ref<type::OptionType>>& options = nullptr);
 
-  static inline double optionHeight = 120;  // from one option to the next
+  static inline double optionHeight = 120;  // distance between two options, in pixels
 
   Ref<OptionsTree> parent;
   int curSelected = 0;

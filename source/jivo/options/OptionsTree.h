@@ -1,4 +1,4 @@
-// The open screens of a tree menu, from left to right. Only the last one is updated. A closed screen is still drawn
+// The open screens of a tree menu, from left to right. Only the last screen is updated. A closed screen is still drawn
 // while the camera moves away from it.
 #pragma once
 
@@ -15,8 +15,8 @@ class OptionsTree : public flixel::FlxTypedGroup {
 
   Ref<OptionsScreen> lastMenu;
   Ref<TreeMenu> treeParent;
-  Function onMenuChange = [] {};               // called when another screen becomes the last one
-  Function onMenuClose = [](const Value&) {};  // called with the screen
+  Function onMenuChange = [] {};               // called when another screen becomes the last screen
+  Function onMenuClose = [](const Value&) {};  // called with the closed screen
 
   void destroy() override;
   void update(double elapsed) override;
@@ -27,7 +27,7 @@ class OptionsTree : public flixel::FlxTypedGroup {
   virtual void __subMenuClose(const Ref<OptionsScreen>& screen);
   virtual void clearLastMenu();
 
-  HIDDEN Ref<OptionsScreen> top();  // null when all are closed
+  HIDDEN Ref<OptionsScreen> top();  // the last open screen; null if none is open
 };
 
 }  // namespace jivo::options

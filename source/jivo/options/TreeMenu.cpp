@@ -131,7 +131,7 @@ void TreeMenu::onSwitchVetoed() {
   const Ref<OptionsScreen> page = optionsTree && !optionsTree->top() ? optionsTree->lastMenu : nullptr;
   if (!page) return;
   optionsTree->lastMenu = nullptr;
-  page->__firstFrame = true;  // ignores the key that closed it, which is still down
+  page->__firstFrame = true;  // ignores the key that closed the screen, which is still down
   optionsTree->add(page);
 }
 

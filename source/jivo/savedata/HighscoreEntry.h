@@ -1,4 +1,4 @@
-// Key of a highscore: a week or a song, with its difficulty.
+// Map key of a highscore: a week or a song, with its difficulty.
 #pragma once
 
 #include "runtime/runtime.h"

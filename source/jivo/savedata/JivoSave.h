@@ -30,15 +30,15 @@ class JivoSave : public Object {
   static void init();
   static void load();
   static void flush();
-  // Deletes all highscores, also those that another running game has saved. False if the file can't be written: then
-  // all are kept.
+  // Deletes all highscores, including those that another running game has saved. If the file can't be written, keeps
+  // all highscores and returns false.
   HIDDEN static bool reset();
 
   // Names are case-insensitive. If there is no highscore yet, the record contains zeros.
   static HighscoreRecord getSongHighscore(const String& name, const String& difficulty,
                                           const Array<HighscoreChange>& changes = {});
   static HighscoreRecord getWeekHighscore(const String& name, const String& difficulty);
-  // Stores the record if it is better than the old one. Returns whether it was.
+  // Replaces the stored highscore if the new record is better. Returns true if it was replaced.
   static bool setSongHighscore(const String& name, const String& difficulty, const HighscoreRecord& record,
                                const Array<HighscoreChange>& changes = {});
   static bool setWeekHighscore(const String& name, const String& difficulty, const HighscoreRecord& record);

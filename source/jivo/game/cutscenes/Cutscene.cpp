@@ -13,7 +13,8 @@ void Cutscene::construct(const Function& callback) {
 
 void Cutscene::update(double elapsed) { MusicBeatSubstate::update(elapsed); }
 
-// A key and the end of an animation may both close it in one frame: the song must not start twice.
+// Calls the callback only once: a key press and the end of an animation may both close the cutscene in one frame, and
+// the song must not start twice.
 void Cutscene::close() {
   if (Function ended = std::exchange(__callback, Function())) ended();
   MusicBeatSubstate::close();

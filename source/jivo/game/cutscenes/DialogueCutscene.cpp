@@ -81,7 +81,7 @@ void DialogueCutscene::loadScript() {
 void DialogueCutscene::create() {
   Cutscene::create();
   parentDisabler = make<backend::utils::JivoParentDisabler>();
-  dialogueCamera->paused = false;  // parentDisabler has paused all cameras, also this one
+  dialogueCamera->paused = false;  // parentDisabler has paused all cameras, including dialogueCamera
   add(parentDisabler);
   try {
     if (!load()) return;

@@ -48,13 +48,13 @@ class DialogueCutscene : public Cutscene {
   using Lines = Array<DialogueLine>;
   void construct(const String& dialoguePath, const Function& callback);
 
-  static inline Ref<DialogueCutscene> cutscene;  // the newest one, or null
+  static inline Ref<DialogueCutscene> cutscene;  // the dialogue that was created last, or null
 
   String dialoguePath;
   Ref<Xml> dialogueData;  // the root element of the file
   // Setting null empties the map or list.
   PROPERTY(Characters, charMap) = Characters::make();
-  PROPERTY(Lines, dialogueLines) = Lines::make();  // the remaining ones
+  PROPERTY(Lines, dialogueLines) = Lines::make();  // lines that haven't been shown yet
   PROPERTY(DialogueLine, curLine);
   DialogueLine lastLine;
   Ref<dialogue::DialogueBox> dialogueBox;
@@ -77,7 +77,7 @@ class DialogueCutscene : public Cutscene {
   virtual void next(bool playFirst = false);
 
  private:
-  bool load();  // false: a script cancelled it, and shows something else
+  bool load();  // false: a script cancelled the dialogue, and shows something else
   void addCharacters();
   DialogueLine readLine(const Ref<Xml>& node, bool forceBoxSound);
   void show(const DialogueLine& line, bool playFirst);

@@ -24,7 +24,7 @@ class ScriptedCutscene : public Cutscene {
   void stepHit(int curStep) override;
   void beatHit(int curBeat) override;
   void loadScript() override;
-  // Open a video or dialogue over this cutscene, which pauses meanwhile. A video also hides it.
+  // Open a video or a dialogue over this cutscene. The cutscene pauses meanwhile, and a video also hides it.
   virtual void startVideo(const String& path, const Function& callback = {});
   virtual void startDialogue(const String& path, const Function& callback = {});
 

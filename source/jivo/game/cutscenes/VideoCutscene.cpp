@@ -56,8 +56,8 @@ void VideoCutscene::create() {
   add(subtitle);
 }
 
-// Copies a video from a zipped mod to a temporary file, because FlxVideo needs a file on disk. A long video takes a
-// while, so this runs on a thread of its own.
+// Starts a thread that copies a video from a zipped mod to a temporary file, because FlxVideo needs a file on disk.
+// Copying a long video would block the game for a while.
 void VideoCutscene::unpack() {
   text = make<JivoText>(10, 10, FlxG::width / 2, "Loading video...");
   text->visible = false;
@@ -141,13 +141,14 @@ void VideoCutscene::parseSubtitles() {
     const size_t arrow = times.view().find(kArrow);
     if (arrow == std::string_view::npos) continue;
     const double start = splitTime(StringTools::trim(times.view().substr(0, arrow)));
-    const String behind = StringTools::trim(times.view().substr(arrow + 3));  // may be followed by a screen position
+    const String behind = StringTools::trim(times.view().substr(arrow + 3));  // end time, optional screen position
     const double end = splitTime(behind.view().substr(0, behind.view().find_first_of(" \t")));
     if (!(start >= 0 && end >= 0)) continue;
     Array<String> block = Array<String>::make();
     for (; i < lines.length() && !isBlank(lines[i]); ++i) block.push(lines[i]);
     if (block.isEmpty()) continue;
-    // If the previous subtitle ends after this one begins, its end must not hide this one.
+    // Subtitles may overlap. The entry that ends the previous subtitle would then hide this subtitle, so that entry is
+    // removed.
     if (Record last = subtitles.last();
         last && last.get<String>("subtitle"_s).isEmpty() && last.get<double>("time"_s) > start * 1000)
       subtitles.pop();

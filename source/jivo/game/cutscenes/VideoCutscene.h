@@ -35,8 +35,8 @@ class VideoCutscene : public Cutscene {
   bool videoReady = false;  // the temporary copy is complete, or has failed
   Ref<flixel::FlxSprite> bg;
   Ref<backend::JivoText> subtitle;
-  // Subtitles that haven't been shown yet: records of subtitle, time (in milliseconds) and color. An empty one hides
-  // the previous one.
+  // Subtitles that haven't been shown yet: records of subtitle, time (in milliseconds) and color. A record with an
+  // empty subtitle hides the previous subtitle.
   Array<Record> subtitles = Array<Record>::make();
 
   void destroy() override;
@@ -44,7 +44,7 @@ class VideoCutscene : public Cutscene {
   void create() override;
   virtual void parseSubtitles();
   virtual void setSubtitle(const Record& entry);
-  // Converts "1:02:03,5" to seconds. Returns -1 for an empty text, NaN for an invalid one.
+  // Converts "1:02:03,5" to seconds. Returns -1 for an empty string, NaN for an invalid time.
   static double splitTime(const String& time);
 
  private:

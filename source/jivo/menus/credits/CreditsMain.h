@@ -16,7 +16,7 @@ class CreditsMain : public options::TreeMenu {
   void construct();
 
   Ref<flixel::FlxSprite> bg;
-  Array<Ref<options::type::OptionType>> items;  // of the first screen
+  Array<Ref<options::type::OptionType>> items;  // options of the first screen
 
   void create() override;
   // Creates an option for each child node. Icons are loaded from the game if "source" is set, else from mods.

@@ -27,7 +27,8 @@ class CreditsVantor : public options::OptionsScreen {
   void updateMenuDesc(const String& text = nullptr) override;
   virtual void tryUpdating(bool forceDisplaying = false);
   virtual void updateMarkup();
-  // Downloads the list, and returns true if there is a new one. It blocks, so it must be called on a worker thread.
+  // Downloads the list. Returns false if that fails, or if the last download was less than two minutes ago. The
+  // download blocks, so this must be called on a worker thread.
   virtual bool checkUpdate();
   virtual void displayList();
 

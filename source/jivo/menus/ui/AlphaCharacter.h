@@ -17,12 +17,12 @@ class AlphaCharacter : public flixel::FlxSprite {
   static inline String boldAlphabetPath;
   static inline Map<String, String> boldAnims = Map<String, String>::make();
   static inline Map<String, String> letterAnims = Map<String, String>::make();
-  // Sprite sheets by animation, for those that aren't in the sheet of their font face.
+  // Sprite sheets by animation name, for animations that aren't in the sheet of their font face.
   static inline Map<String, String> otherSheets = Map<String, String>::make();
 
   int row = 0;  // line number, used by createLetter()
 
-  // Bold glyphs are multiplied by the colour. Normal ones are black, so the colour is added.
+  // Bold glyphs are multiplied by the colour. Normal glyphs are black, so the colour is added.
   virtual void setColor(int color, bool isBold);
   virtual void createBold(const String& letter);
   virtual void createLetter(const String& letter);

@@ -20,7 +20,7 @@ using flixel::util::FlxTimer;
 
 constexpr int kLineHeight = 110;                  // of typed text: no glyph is higher
 constexpr double kWidest = 5000;                  // of a line; longer text is cut off, as it never fits on a screen
-constexpr double kRowHeight = 156, kLastRow = 8;  // of a menu; kLastRow is far outside the screen
+constexpr double kRowHeight = 156, kLastRow = 8;  // of menu rows; row kLastRow is far outside the screen
 
 double middle() { return FlxG::height * 0.48; }
 
@@ -155,8 +155,9 @@ void Alphabet::draw() {
   if (!isFar()) FlxTypedSpriteGroup::draw();
 }
 
-// Rows further away than kLastRow are all placed there and aren't updated, so that a menu of a thousand rows costs as
-// much as one of twenty.
+// Moves a menu row towards its position, and recreates the glyphs if the text has changed. Rows further away than
+// kLastRow are all placed at kLastRow and aren't updated, so that a menu of a thousand rows costs as much as a menu of
+// twenty.
 void Alphabet::update(double elapsed) {
   const bool far = isFar();
   if (!far) FlxTypedSpriteGroup::update(elapsed);

@@ -18,7 +18,7 @@ class Alphabet : public flixel::group::FlxTypedSpriteGroup {
 
   double delay = 0.05;  // this, "paused" and "_curText" aren't used by the engine
   bool paused = false;
-  double targetY = 0;       // row in a menu, relative to the selected one
+  double targetY = 0;       // row in a menu, relative to the selected row
   bool isMenuItem = false;  // moves smoothly to the row targetY
   String text;              // shown from the next update on
   String _finalText;        // shown now

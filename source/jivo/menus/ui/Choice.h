@@ -1,10 +1,11 @@
-// Selection in the rows of a menu. It wraps at both ends; scripts can cancel a move or select another row.
+// Functions that move the selection in the rows of a menu. The selection wraps at both ends; scripts can cancel a move
+// or select another row.
 //
 //   int change = steps(controls);                     // or steps(controls, true) to move by the wheel too
 //   auto ask = [&](auto& event) { this->event("onChangeItem"_s, event); };
 //   if (change && moveSelection(curSelected, rows->length, change, ask)) showChoice(rows, curSelected);
 //
-// In a menu without rows moveSelection() does nothing, so that the player can still leave it.
+// In a menu without rows moveSelection() does nothing, so that the player can still leave the menu.
 #pragma once
 
 #include "flixel/FlxG.h"
@@ -55,7 +56,7 @@ inline void fitText(flixel::text::FlxText* text, double width, double height) {
 // Maximum width of a row. It leaves room for the lower rows, which start further right.
 inline double rowWidth() { return flixel::FlxG::width - 150; }
 
-// Scrolls the selected row to the middle, and dims the others.
+// Scrolls the selected row to the middle, and dims all other rows.
 inline void showChoice(const Ref<flixel::FlxTypedGroup>& rows, int selected) {
   for (int i = 0; i < rows->length; ++i)
     if (Ref<Alphabet> row = rows->members[i].as<Alphabet>()) {

@@ -89,8 +89,8 @@ void KeybindSetting::bind(int key, bool p2) {
   updateText();
 }
 
-// The row flickers while it waits for a key. However that ends, one of the callbacks must be called, because the menu
-// ignores all keys until then.
+// The row flickers while it waits for a key. One of the callbacks must always be called in the end, even if no key was
+// bound, because the menu ignores all keys until then.
 void KeybindSetting::changeKeybind(const Function& callback, const Function& cancelCallback, bool p2) {
   FlxFlicker::flicker(this, 0, Options::flashingMenu ? 0.06 : 0.15, true, false);
   auto ended = whileAlive(this, [this, callback, cancelCallback, p2] {

@@ -26,8 +26,8 @@ class KeybindSetting : public flixel::FlxTypedSpriteGroup {
 
   void update(double elapsed) override;
   virtual void updateText();
-  // Waits for a key, which replaces the player's old ones. Then calls "callback" if the control has a key, else
-  // "cancelCallback".
+  // Waits for a key, which replaces the player's old keys of this control. Then calls "callback" if the control has a
+  // key, else "cancelCallback".
   virtual void changeKeybind(const Function& callback, const Function& cancelCallback, bool p2 = false);
 
  private:

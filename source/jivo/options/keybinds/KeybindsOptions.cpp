@@ -172,7 +172,7 @@ void KeybindsOptions::update(double elapsed) {
       row->p2Selected = p2Selected = !p2Selected;
     }
   }
-  MusicBeatSubstate::update(elapsed);  // once more: scripts of this menu count on two updates a frame
+  MusicBeatSubstate::update(elapsed);  // a second time, because scripts of this menu rely on two updates per frame
   skipThisFrame = false;
 }
 

@@ -1,7 +1,7 @@
 // Keybind menu for both players: a sub-state of the options or the pause menu, or a screen of its own.
 //
-// New keys take effect and are saved when the player leaves the menu. Until then the old ones work, so that nobody gets
-// stuck in it.
+// New keys take effect and are saved when the player leaves the menu. Until then the old keys work, so that the player
+// can always operate the menu.
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"

@@ -61,7 +61,7 @@ void GithubUserIcon::load() {
     known->mustDestroy = false;
     return change(known);
   }
-  // A thread of its own: if the server doesn't answer for long, no other background job has to wait.
+  // Starts a separate thread, so that other background jobs don't have to wait if the server is slow to answer.
   sys::thread::Thread::create([self = Ref(this)] {
     const Ref<Bytes> file = self->download();
     if (!file) return;
@@ -77,7 +77,7 @@ void GithubUserIcon::load() {
   });
 }
 
-// Blocks, so it must be called on a worker thread. Returns null if the download fails.
+// Downloads the avatar; returns null if that fails. The download blocks, so this must be called on a worker thread.
 Ref<Bytes> GithubUserIcon::download() {
   using backend::system::github::GitHub;
   const String login = user["login"].toString(), side = Value(size).toString();

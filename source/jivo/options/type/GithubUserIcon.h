@@ -10,8 +10,8 @@ class BitmapData;
 
 namespace jivo::options::type {
 
-// Avatar of a GitHub user. It is downloaded only once per user, and not before the sprite has existed for a moment and
-// is drawn. Until then, or if the download fails, the sprite is empty.
+// Avatar of a GitHub user. The avatar is downloaded only once per user, when the sprite has existed for a moment and is
+// drawn. Until the download is complete, or if it fails, the sprite is empty.
 class GithubUserIcon : public flixel::FlxSprite {
  public:
   using Self = GithubUserIcon;

@@ -31,7 +31,7 @@ class NumOption : public OptionType {
   virtual String set_text(const String& value) { return __text->text = value; }
 
  private:
-  double held_ = 0;  // seconds since the key went down
+  double held_ = 0;  // seconds for which the left or right key has been held
 };
 
 }  // namespace jivo::options::type

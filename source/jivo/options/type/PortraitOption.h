@@ -12,7 +12,7 @@ class PortraitOption : public TextOption {
   void construct(const String& name, const String& desc, const Function& callback = {},
                  const Ref<flixel::graphics::FlxGraphic>& graphic = nullptr, int size = 96, bool usePortrait = true);
 
-  Ref<flixel::FlxSprite> portrait;  // null before there is a picture
+  Ref<flixel::FlxSprite> portrait;  // null until a picture is added
 
   virtual void addPortrait(const Ref<flixel::graphics::FlxGraphic>& graphic, int size = 96, bool usePortrait = true);
 

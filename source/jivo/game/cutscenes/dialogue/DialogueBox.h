@@ -42,7 +42,7 @@ class DialogueBox : public backend::JivoSprite {
   void playAnim(const String& animName, Null<bool> force = {}, const String& context = nullptr, bool reversed = false,
                 int frame = 0) override;
   virtual void popupChar(OPTIONAL const Ref<DialogueCharacter>& char_, bool force = false);
-  // With setTextAfter the text waits until the opening animation has ended.
+  // Opens a bubble and types "text" in it. With setTextAfter, typing starts when the opening animation has ended.
   virtual void playBubbleAnim(const String& bubble, const String& suffix = "", const String& text = "",
                               const Array<Record>& format = nullptr, double speed = 0.05,
                               const Ref<flixel::sound::FlxSound>& customSFX = nullptr,
@@ -56,7 +56,7 @@ class DialogueBox : public backend::JivoSprite {
   HIDDEN void hurry();
 
  private:
-  bool load(String name);  // false: a script cancelled it
+  bool load(String name);  // false: a script cancelled the creation
   void makeText();
   void endOpening();
   Function afterOpening_;  // called when the opening animation has ended

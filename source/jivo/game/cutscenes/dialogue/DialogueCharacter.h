@@ -1,7 +1,8 @@
 // Portrait of a speaker in a dialogue: data/dialogue/characters/NAME.xml and the script beside it.
 //
-// It appears and disappears with the animations "X-show" and "X-hide", or else "show" and "hide". Without them it
-// slides in from below, and out again.
+// With the animation "X", the portrait appears by playing "X-show" and disappears by playing "X-hide". If these
+// animations are missing, it plays "show" and "hide"; if those are missing, too, it slides in from below, and out
+// again.
 #pragma once
 
 #include "jivo/backend/JivoSprite.h"
@@ -43,10 +44,11 @@ class DialogueCharacter : public backend::JivoSprite {
   virtual void hide(const String& animation = nullptr, bool force = false);
 
  private:
-  bool load(String name, const String& position);  // false: a script cancelled it
+  bool load(String name, const String& position);  // false: a script cancelled the creation
   void animationEnded(const String& name);
   void endSlide();
-  // For "X" and "show": returns "X-show" or "show", whichever exists first; null if neither does.
+  // Returns the animation with which the portrait appears or disappears. For "X" and "show", that is "X-show" if it
+  // exists, else "show"; null if neither exists.
   String transition(const String& animation, const String& kind);
 };
 
