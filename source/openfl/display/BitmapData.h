@@ -67,7 +67,7 @@ class BitmapData : public Object, public IBitmapDrawable {
 
   // Width and height may be 0: __fromImage sets them later. An invalid size is logged and gives a single pixel.
   void construct(int width, int height, bool transparent = true, int fillColor = -1);
-  // These return null if the source isn't a valid image.
+  // The from… functions return null if the source isn't a valid image.
   static Ref<BitmapData> fromImage(const Ref<lime::graphics::Image>& image, bool transparent = true);
   static Ref<BitmapData> fromBytes(const Ref<Bytes>& bytes);
   static Ref<BitmapData> fromBase64(const String& base64, const String& type = {});
@@ -109,8 +109,8 @@ class BitmapData : public Object, public IBitmapDrawable {
   // points are the positions of the bitmaps' top left corners.
   bool hitTest(geom::Point* firstPoint, int firstAlphaThreshold, const Value& secondObject,
                geom::Point* secondBitmapDataPoint = nullptr, int secondAlphaThreshold = 1);
-  // Bounding box of all pixels for which "(pixel & mask) == color" holds. If findColor is false, that of all other
-  // pixels.
+  // Bounding box of all pixels for which "(pixel & mask) == color" is true; if findColor is false, of all pixels for
+  // which it is false.
   Ref<geom::Rectangle> getColorBoundsRect(int mask, int color, bool findColor = true);
   // Encodes an area as an image file: JPEG if the compressor is a JPEGEncoderOptions, else PNG. Writes the file at the
   // position of "byteArray", or to a new ByteArray if it is null.

@@ -1,6 +1,6 @@
-// Canvas that records what an object would draw, instead of drawing it. The recording is a fingerprint: equal ones mean
-// equal results. So expensive results, such as a blurred screen behind a dialog, are cached by fingerprint, and drawn
-// again only after a change.
+// Canvas that records what an object would draw, instead of drawing it. The recording is a fingerprint: if two
+// fingerprints are equal, the drawn pixels are equal, too. So expensive results, such as a blurred screen behind a
+// dialog, are cached by fingerprint, and drawn again only after a change.
 #pragma once
 
 #include <string>

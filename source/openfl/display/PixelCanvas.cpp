@@ -79,8 +79,8 @@ Color blend(Mode mode, const Color& s, const Color& d) {
   }
 }
 
-// What one draw call adds to a pixel, before blending: the sum of the colours at its sample points, and the coverage
-// mask, with one bit for each of these points.
+// Colour that one draw call adds to a pixel, before blending: the sum over the covered sample points, and the coverage
+// mask, which has one bit for each sample point.
 struct Dot {
   Color sum;
   uint16_t covered = 0;

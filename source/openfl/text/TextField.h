@@ -72,13 +72,13 @@ class TextField : public display::InteractiveObject {
   virtual Ref<TextFormat> getTextFormat(int beginIndex = -1, int endIndex = -1);
 
   virtual Ref<geom::Rectangle> getCharBoundaries(int charIndex);  // null for an invalid index
-  virtual int getCharIndexAtPoint(double x, double y);            // -1 if there is none
+  virtual int getCharIndexAtPoint(double x, double y);            // -1 if there is no character
   virtual int getFirstCharInParagraph(int charIndex);
   virtual int getParagraphLength(int charIndex);
   virtual int getLineIndexAtPoint(double x, double y);
   virtual int getLineIndexOfChar(int charIndex);
   virtual int getLineLength(int lineIndex);
-  virtual int getLineOffset(int lineIndex);  // index of its first character
+  virtual int getLineOffset(int lineIndex);  // index of the line's first character
   virtual String getLineText(int lineIndex);
   virtual Ref<TextLineMetrics> getLineMetrics(int lineIndex);
 

@@ -15,7 +15,7 @@ class AssetLibrary : public lime::utils::AssetLibrary {
   void construct() {}
   static Ref<AssetLibrary> fromManifest(const Ref<lime::utils::AssetManifest>& manifest);
 
-  virtual Ref<display::MovieClip> getMovieClip(const String& id);  // null: no supported format contains movie clips
+  virtual Ref<display::MovieClip> getMovieClip(const String& id);  // always null: movie clips aren't supported
   virtual Ref<lime::app::Future> loadMovieClip(const String& id);
 };
 

@@ -63,8 +63,8 @@ class Assets : public Object {
   static Class* resolveClass(const String& name);
   static Enum* resolveEnum(const String& name);
 
-  // Set by the game. Creates an empty bitmap for pixels that shall exist only on the GPU; returns null to keep them in
-  // memory.
+  // Creates an empty bitmap for pixels that shall exist only on the GPU, or returns null to keep them in memory. Set by
+  // the game.
   HIDDEN static inline Ref<display::BitmapData> (*makeGpuOnly)() = nullptr;
 
  private:

@@ -23,7 +23,8 @@ double turn(const Point& a, const Point& b, const Point& c) {
 bool isEar(const std::vector<Point>& places, size_t before, size_t corner, size_t next) {
   const Point &a = places[before], &b = places[corner], &c = places[next];
   return turn(a, b, c) > 0 && std::none_of(places.begin(), places.end(), [&](const Point& p) {
-           if (p == a || p == b || p == c) return false;  // not another vertex: a seam contains each point twice
+           // A duplicate of a corner doesn't count as inside: the seam to a hole contains each vertex twice.
+           if (p == a || p == b || p == c) return false;
            return turn(a, b, p) >= 0 && turn(b, c, p) >= 0 && turn(c, a, p) >= 0;
          });
 }
