@@ -438,7 +438,7 @@ void Graphics::Piece::addFan(int center, Spot around, double radius, double from
   addTriangle(center, first, last);
 }
 
-// Makes a strip of triangles along the path. Its segments share vertices instead of overlapping, because overlaps would
+// Makes a strip of triangles along the path. The segments share vertices instead of overlapping, because overlaps would
 // be visible in half-transparent lines. Only the outer side of a bend gets triangles of its own.
 void Graphics::Piece::triangulateLine(const Path& path) {
   Path line;

@@ -58,7 +58,7 @@ class Graphics : public Object {
     double x, y;
   };
   using Path = std::vector<Spot>;
-  // Areas or lines of one style, triangulated when first drawn. Areas are filled by the even-odd rule: where two
+  // Areas or lines of one style, triangulated when first drawn. Areas are filled by the even-odd rule: where two areas
   // overlap, there is a hole.
   struct Piece {
     std::vector<Path> paths;

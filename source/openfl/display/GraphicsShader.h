@@ -5,7 +5,7 @@
 namespace openfl::display {
 
 // Base class of shaders that draw bitmaps. In the sources, "#pragma header" is replaced by the standard declarations,
-// and "#pragma body" by the standard drawing code. If no source is given, the default one draws without an effect.
+// and "#pragma body" by the standard drawing code. The default source draws without an effect.
 class GraphicsShader : public Shader {
  public:
   // Null keeps the current source, if there is one.

@@ -16,7 +16,7 @@ class EventDispatcher : public Object {
   virtual void removeEventListener(const String& type, const Function& listener, bool useCapture = false);
   virtual bool hasEventListener(const String& type);
   virtual bool willTrigger(const String& type) { return hasEventListener(type); }
-  // False when a listener prevented the default.
+  // False if a listener has called preventDefault().
   virtual bool dispatchEvent(Event* event);
   HIDDEN void removeIf(const Function& goes);  // removes the listeners for which "goes" returns true
 

@@ -66,9 +66,9 @@ class TextField : public display::InteractiveObject {
   virtual void replaceText(int beginIndex, int endIndex, const String& newText);
   virtual void replaceSelectedText(const String& newText);
   virtual void setSelection(int beginIndex, int endIndex);
-  // Formats a part of the text; without indices, all of it.
+  // Formats a part of the text; without indices, the whole text.
   virtual void setTextFormat(const Ref<TextFormat>& format, int beginIndex = -1, int endIndex = -1);
-  // Returns the values that are the same in the whole part of the text; all others are null.
+  // Returns a format with the values that are the same throughout this part of the text; all other values are null.
   virtual Ref<TextFormat> getTextFormat(int beginIndex = -1, int endIndex = -1);
 
   virtual Ref<geom::Rectangle> getCharBoundaries(int charIndex);  // null for an invalid index

@@ -188,7 +188,7 @@ void TextLayout::align(const std::u16string& text, double fieldWidth) {
   }
 }
 
-// Distributes the remaining width to the spaces.
+// Justifies a line: distributes "left", the remaining width, to the line's spaces.
 void TextLayout::justify(const std::u16string& text, Line& line, double left) {
   int last = line.end;
   while (last > line.begin && text[last - 1] == ' ') --last;

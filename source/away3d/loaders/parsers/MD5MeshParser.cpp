@@ -73,7 +73,7 @@ struct Joint {
   Affine place;  // rest transform within the model
 };
 
-// Converts the file's axes to ours: in the file, z points up.
+// Converts the file's axes to the engine's: z points up in the file, y in the engine.
 constexpr Affine kUpright{{{1, 0, 0, 0}, {0, 0, 1, 0}, {0, 1, 0, 0}}};
 
 Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& picture, MemoryBudget& budget) {

@@ -41,8 +41,8 @@ void addPolygon(Shape& shape, std::span<const uint32_t> corners) {
     const Vector normal = core::math::cross(side(i - 1), side(i));
     for (int j = 0; j < 3; ++j) front[j] += normal[j];
   }
-  // Most polygons can be divided into a triangle fan around their first vertex: this works if it contains no reversed
-  // triangle.
+  // Most polygons can be divided into a triangle fan around their first vertex. This works if no triangle of the fan is
+  // reversed.
   const float least = -1e-4f * core::math::dot(front, front);
   bool isFan = true;
   for (size_t i = 2; i < corners.size() && isFan; ++i)
