@@ -63,7 +63,7 @@ class Shader : public Object {
   virtual void __initGL();
   // Finds the declarations of one kind, "uniform" or "attribute".
   virtual void __processGLData(const String& source, const String& storageType);
-  // Called before each draw call.
+  // Called before each draw call. Compiles the shader if its sources have changed.
   virtual void __update();
   virtual String set_glFragmentSource(const String& value);
   virtual String set_glVertexSource(const String& value);
