@@ -4,7 +4,8 @@
 
 namespace flx3d {
 
-// The number of 3D views is limited: each needs one of the stage's slots.
+// Reports how many 3D views exist and may exist. The number is limited, because each view needs one of the stage's
+// slots.
 class Flx3DUtil : public Object {
  public:
   static int getTotal3D();

@@ -17,7 +17,7 @@ class Flx3DView : public FlxView3D {
   void construct(double x = 0, double y = 0, int width = -1, int height = -1);
 
   static inline int __3DIDS = 0;
-  Array<Ref<away3d::entities::Mesh>> meshes = Array<Ref<away3d::entities::Mesh>>::make();  // all that were loaded
+  Array<Ref<away3d::entities::Mesh>> meshes = Array<Ref<away3d::entities::Mesh>>::make();  // all loaded meshes
   int __cur3DStageID = 0;
   // Token of the latest load of each bundle.
   Map<Ref<away3d::library::Asset3DLibraryBundle>, Token> _loaders =

@@ -15,11 +15,12 @@ struct ModelLoading {
   // Throws if all slots for 3D views are in use. "name" is the class name for the error message.
   static void requireSlot(const String& name);
 
-  // The parser is chosen by the asset's extension. If "texturePath" is set, all meshes get that texture.
+  // Loads a model with the parser for the asset's extension. If "texturePath" is set, all meshes get that texture.
   static Token addModel(const Ref<away3d::containers::View3D>& view, const String& key, Loaders loaders, Meshes meshes,
                         const String& assetPath, const Function& callback, const String& texturePath,
                         bool smoothTexture);
-  // Adds every loaded object that has no parent to the view's scene, before "callback" is called for it.
+  // Loads a model, and calls "callback" for each of its parts. Objects without a parent are added to the view's scene
+  // before that call.
   static Token load(const Ref<away3d::containers::View3D>& view, const String& key, Loaders loaders,
                     const Ref<Bytes>& data, const Ref<away3d::loaders::misc::AssetLoaderContext>& context,
                     const Ref<away3d::loaders::parsers::ParserBase>& parser, const Function& callback);

@@ -20,15 +20,15 @@ using openfl::geom::ColorTransform;
 using openfl::utils::Assets;
 using Transform = FlxSymbol::Transform;
 
-constexpr int kDeepest = 100;        // levels of nested symbols
-constexpr int kLongest = 1'000'000;  // length of a symbol, in frames
+constexpr int kDeepest = 100;        // maximum depth of nested symbols
+constexpr int kLongest = 1'000'000;  // maximum length of a symbol, in frames
 
 std::unordered_map<std::string, Atlas*>& openAtlases() {
   static std::unordered_map<std::string, Atlas*> all;
   return all;
 }
 
-// Files contain either full or abbreviated keys.
+// Returns a value by its full or abbreviated key, because files contain either of the two.
 template <class T>
 T get(const Record& data, const String& name, const String& shortName, const T& fallback = {}) {
   if (!data) return fallback;

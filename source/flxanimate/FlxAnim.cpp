@@ -24,8 +24,8 @@ void FlxAnim::construct(const Ref<Atlas>& atlas) {
   FlxAnimationController::construct();
   symbolDictionary = atlas->symbols;
   frameRate_ = atlas->frameRate;
-  // Plays the main timeline in a loop until another animation is played, so that props work without any added
-  // animation.
+  // Plays the main timeline in a loop until another animation is played, so that a sprite is animated even if no
+  // animation was added.
   symbolAnimation_ = make<FlxSymbolAnimation>(atlas->main, atlas->main->name, allFrames(atlas->main), frameRate_, true);
   symbolAnimation_->belongTo(this);
   _curAnim = symbolAnimation_;

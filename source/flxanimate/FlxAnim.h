@@ -33,7 +33,7 @@ class FlxAnim : public flixel::animation::FlxAnimationController {
   void addBySymbol(const String& name, const String& symbol, double frameRate = 24, bool looped = true);
   void addBySymbolIndices(const String& name, const String& symbol, const Array<int>& indices, double frameRate = 24,
                           bool looped = true);
-  // If no animation has this name, plays the symbol with this name once.
+  // Plays an animation. If no animation has this name, plays the symbol with this name once.
   void play(const String& name, bool force = false, bool reversed = false, int frame = 0) override;
 
   Animations get_animsMap() { return _animations; }

@@ -23,7 +23,7 @@ class FlxAnimate : public flixel::addons::effects::FlxSkewedSprite {
   virtual void loadAtlas(const String& path);  // path: the folder of the atlas
   void destroy() override;
   void draw() override;
-  // Draws one limb on all cameras. The matrix is its transform within the figure.
+  // Draws one limb on all cameras. The matrix is the limb's transform within the figure.
   virtual void drawLimb(FlxFrame* limb, FlxMatrix* matrix, ColorTransform* transform = nullptr);
   // Whether the camera shows any part of the limb (culling). Here the matrix is the limb's transform to the camera's
   // view.

@@ -19,7 +19,7 @@ struct Motion {
     double time;
     std::array<float, N> value;
   };
-  // Keyframes of one joint. They replace its rest transform.
+  // Keyframes of one joint. They replace the joint's rest transform.
   struct Track {
     int joint;
     std::vector<Key<3>> places, scales;

@@ -4,8 +4,8 @@
 
 namespace away3d::cameras {
 
-// Looks along its own z axis. The vertical field of view is 60 degrees: at a distance of 1000 units, a height of about
-// 1150 units is visible.
+// Camera that looks along its own z axis. The vertical field of view is 60 degrees: at a distance of 1000 units, a
+// height of about 1150 units is visible.
 class Camera3D : public containers::ObjectContainer3D {
  public:
   void construct() { z = -1000; }

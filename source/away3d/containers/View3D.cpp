@@ -20,7 +20,8 @@ constexpr double kMaxSide = 8192;
 
 int side(double value) { return value >= 1 ? static_cast<int>(std::min(value, kMaxSide)) : 1; }
 
-// Collects each animator once. The meshes of a model share one, which must not advance several times in a frame.
+// Collects each animator once. The meshes of a model share one animator, which must not advance several times in a
+// frame.
 void collect(const ObjectContainer3D& object, std::vector<animators::AnimatorBase*>& found) {
   for (const Ref<ObjectContainer3D> child : object.children()) {
     auto* const mesh = dynamic_cast<entities::Mesh*>(child.get());

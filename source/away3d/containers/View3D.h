@@ -1,4 +1,4 @@
-// Renders a 3D scene. On the stage, it shows the last rendered picture. The next picture can also be copied to a
+// Display object that renders a 3D scene and shows the last rendered picture. The next picture can also be copied to a
 // bitmap:
 //
 //   view.renderer.queueSnapshot(bitmap);

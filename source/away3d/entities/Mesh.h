@@ -7,19 +7,19 @@
 
 namespace away3d::entities {
 
-// A model, or a part of one.
+// A 3D model, or a part of a model.
 class Mesh : public containers::ObjectContainer3D {
  public:
   using Self = Mesh;
   Ref<core::base::Geometry> geometry;
-  PROPERTY(Ref<materials::MaterialBase>, material);  // the first, if there are several; setting it replaces all
+  PROPERTY(Ref<materials::MaterialBase>, material);  // the first material, if there are several; setting replaces all
   Ref<animators::AnimatorBase> animator;             // null if the mesh isn't animated
 
   virtual Ref<materials::MaterialBase> set_material(const Ref<materials::MaterialBase>& value);
   String get_assetType() override { return "mesh"_s; }
   void dispose() override;
 
-  // One material for each shape of the geometry; further shapes use the last one.
+  // One material for each shape of the geometry; further shapes use the last material.
   HIDDEN void setMaterials(const Array<Ref<materials::MaterialBase>>& each);
   HIDDEN Ref<materials::MaterialBase> materialOf(int shape);
 

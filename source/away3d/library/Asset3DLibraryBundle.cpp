@@ -114,7 +114,8 @@ void Asset3DLibraryBundle::loadPictures(const std::shared_ptr<Session>& session)
   });
 }
 
-// Creates a model's objects, and dispatches an event for each of them, after the events of the objects that it uses.
+// Creates a model's objects, and dispatches an event for each object. If an object uses other objects, their events
+// come first.
 void Asset3DLibraryBundle::finish(Session& session) {
   Model& model = session.model;
   const auto announce = [&](const Ref<IAsset>& asset, const std::string& name) {

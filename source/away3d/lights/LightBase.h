@@ -11,7 +11,7 @@ class LightBase : public containers::ObjectContainer3D {
   double diffuse = 1;    // strength on surfaces that face the light
   double ambient = 0.3;  // strength on every surface
   String get_assetType() override { return "light"_s; }
-  // In the light's local coordinates; null if it shines in all directions.
+  // Direction in the light's local coordinates; null if the light shines in all directions.
   HIDDEN virtual const core::math::Vector* direction() { return nullptr; }
 };
 

@@ -16,9 +16,9 @@ class BitmapTexture : public library::assets::IAsset {
   void construct(const Ref<openfl::display::BitmapData>& bitmapData);
   String get_assetType() override { return "texture"_s; }
 
-  // Whether some pixel isn't opaque.
+  // Whether at least one pixel isn't opaque.
   HIDDEN bool isTransparent();
-  // Binds the texture in OpenGL, with current mipmaps, and returns its name; 0 if there is none.
+  // Binds the texture in OpenGL, with current mipmaps, and returns its name; 0 if there is no texture.
   HIDDEN unsigned bindWithMipmaps();
 
  private:

@@ -5,7 +5,7 @@
 
 namespace openfl::display {
 
-// Displays a BitmapData. Several objects may display the same one.
+// Displays a BitmapData. Several Bitmap objects may display the same BitmapData.
 class Bitmap : public DisplayObject {
  public:
   Ref<BitmapData> bitmapData;

@@ -82,9 +82,9 @@ uint32_t multiplied(uint32_t value, uint32_t by) {
   return (product + (product >> 8)) >> 8;
 }
 
-// Converts ARGB with straight alpha to the format of textures: RGBA bytes with premultiplied alpha. If "premultiplied"
-// is true, only swaps red and blue, in either direction. O3 vectorizes the loop, which doubles its speed: that matters
-// when large images are loaded.
+// Converts ARGB with straight alpha to the format of textures: RGBA bytes with premultiplied alpha. If the colours are
+// premultiplied already, only swaps red and blue, which also converts RGBA back to ARGB. O3 vectorizes the loop, which
+// doubles its speed: that matters when large images are loaded.
 [[gnu::optimize("O3")]] void toTexture(const uint32_t* from, uint32_t* to, size_t count, bool premultiplied) {
   constexpr uint32_t both = 0xFF00FF;
   for (size_t i = 0; i < count; ++i) {
@@ -122,7 +122,7 @@ Ref<Image> blank(int width, int height) {
 
 BitmapData::~BitmapData() = default;
 
-// --- Creation and disposal ---------------------------------------------------------------------------
+// ---- Creation and disposal
 
 void BitmapData::construct(int width, int height, bool transparent, int fillColor) {
   this->transparent = transparent;
@@ -192,7 +192,7 @@ void BitmapData::dispose() {
   setSize(0, 0);
 }
 
-// --- Pixels ------------------------------------------------------------------------------------------
+// ---- Pixels
 
 uint32_t* BitmapData::memory() const {
   return image && image->width == width && image->height == height ? image->pixels() : nullptr;
@@ -454,7 +454,7 @@ Ref<geom::Rectangle> BitmapData::getColorBoundsRect(int mask, int color, bool fi
   return make<geom::Rectangle>(left, top, right - left, bottom - top);
 }
 
-// --- Texture -----------------------------------------------------------------------------------------
+// ---- Texture
 
 renderer::Texture* BitmapData::texture() {
   const bool waits = readable && image && (dirty_.right > dirty_.left || uploadedVersion_ != image->version);
@@ -515,7 +515,7 @@ Ref<Image> BitmapData::getSurface() {
   return fetched;
 }
 
-// --- Drawing -----------------------------------------------------------------------------------------
+// ---- Drawing
 
 void BitmapData::render(Canvas& canvas, const RenderTransform& at) {
   canvas.drawBitmap(at, this, 0, 0, width, height, false);

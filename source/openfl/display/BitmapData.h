@@ -65,9 +65,9 @@ class BitmapData : public Object, public IBitmapDrawable {
   int __textureHeight = 0;
   Ref<display3D::textures::TextureBase> __texture;
 
-  // Width and height may be 0: __fromImage sets them later. An invalid size is logged and gives a single pixel.
+  // Width and height may be 0: __fromImage sets them later. An invalid size is logged and replaced by 1 x 1.
   void construct(int width, int height, bool transparent = true, int fillColor = -1);
-  // These return null if the source isn't a valid image.
+  // The from… functions return null if the source isn't a valid image.
   static Ref<BitmapData> fromImage(const Ref<lime::graphics::Image>& image, bool transparent = true);
   static Ref<BitmapData> fromBytes(const Ref<Bytes>& bytes);
   static Ref<BitmapData> fromBase64(const String& base64, const String& type = {});
@@ -98,7 +98,8 @@ class BitmapData : public Object, public IBitmapDrawable {
             Null<int> blendMode = {}, geom::Rectangle* clipRect = nullptr, bool smoothing = false);
   void applyFilter(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
                    filters::BitmapFilter* filter);
-  // Replaces the pixels for which "(pixel & mask) operation (threshold & mask)" holds, and returns their number.
+  // Sets the pixels for which "(pixel & mask) operation (threshold & mask)" is true to "color", and returns their
+  // number.
   int threshold(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
                 const String& operation, int threshold, int color = 0, int mask = -1, bool copySource = false);
   // Mixes another bitmap with this one. The multipliers are the other bitmap's share of each channel, 0..256.
@@ -109,21 +110,21 @@ class BitmapData : public Object, public IBitmapDrawable {
   // points are the positions of the bitmaps' top left corners.
   bool hitTest(geom::Point* firstPoint, int firstAlphaThreshold, const Value& secondObject,
                geom::Point* secondBitmapDataPoint = nullptr, int secondAlphaThreshold = 1);
-  // Bounding box of all pixels for which "(pixel & mask) == color" holds. If findColor is false, that of all other
-  // pixels.
+  // Bounding box of all pixels for which "(pixel & mask) == color" is true; if findColor is false, of all pixels for
+  // which it is false.
   Ref<geom::Rectangle> getColorBoundsRect(int mask, int color, bool findColor = true);
   // Encodes an area as an image file: JPEG if the compressor is a JPEGEncoderOptions, else PNG. Writes the file at the
-  // position of "byteArray", or to a new ByteArray if it is null.
+  // position of "byteArray"; if "byteArray" is null, to a new ByteArray.
   Ref<utils::ByteArrayData> encode(OPTIONAL geom::Rectangle* rect, const Value& compressor = {},
                                    const Ref<utils::ByteArrayData>& byteArray = nullptr);
   // Random pixels, always the same for the same seed. channelOptions combines bits of BitmapDataChannel.
   void noise(int randomSeed, int low = 0, int high = 255, int channelOptions = 7, bool grayScale = false);
-  // Perlin noise, which looks like clouds. It is the sum of several octaves: the first has details of size baseX x
-  // baseY, each further one details of half the size.
+  // Perlin noise, which looks like clouds. It is the sum of several octaves: the first octave has details of size baseX
+  // x baseY; in each further octave, the details are half as large.
   void perlinNoise(double baseX, double baseY, int numOctaves, int randomSeed, bool stitch = false,
                    bool fractalNoise = true, int channelOptions = 7, bool grayScale = false,
                    const Array<Ref<geom::Point>>& offsets = nullptr);
-  // 0 if both are equal, -3 if the widths differ, -4 if the heights differ; else a bitmap of the differences.
+  // 0 if both bitmaps are equal, -3 if the widths differ, -4 if the heights differ; else a bitmap of the differences.
   Value compare(BitmapData* otherBitmapData);
   // Replaces each colour by the sum of four array values, one for each channel: the channel's value is the index into
   // its array.

@@ -46,7 +46,7 @@ double randomAt(int x, int y, int seed) {
 double smooth(double share) { return share * share * (3 - 2 * share); }
 
 // One octave of Perlin noise at a point: each corner of the grid cell has a random gradient, and the four results are
-// interpolated. Repeats after the given periods, or never if they are 0.
+// interpolated. The noise repeats after periodX columns and periodY rows of the grid; 0: never.
 double perlinNoiseAt(double x, double y, int seed, int periodX, int periodY) {
   const int left = static_cast<int>(std::floor(x)), top = static_cast<int>(std::floor(y));
   const auto corner = [&](int dx, int dy) {

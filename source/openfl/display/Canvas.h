@@ -28,7 +28,7 @@ struct RenderTransform {
 
   double x(double px, double py) const { return a * px + c * py + tx; }
   double y(double px, double py) const { return b * px + d * py + ty; }
-  // Converts a point of the canvas to the object's coordinates. False if the matrix has no inverse: a scale is 0.
+  // Converts a point of the canvas to the object's coordinates. False if the matrix has no inverse (a scale is 0).
   bool local(double px, double py, double& lx, double& ly) const;
   // The inverse matrix, or the identity if there is none. The result doesn't change colours.
   RenderTransform inverse() const;
@@ -69,7 +69,7 @@ class Canvas {
   // possible: then the caller draws the object directly.
   virtual bool drawAsOne(DisplayObject&, const RenderTransform&) { return false; }
 
-  // Clips drawing to this rectangle, intersected with those that were pushed before. The rectangle is in the
+  // Clips drawing to this rectangle, intersected with the rectangles that were pushed before. The rectangle is in the
   // coordinates of "at"; if "at" rotates it, its bounding box is used.
   virtual void pushClip(const RenderTransform& at, double x, double y, double width, double height) = 0;
   virtual void popClip() = 0;

@@ -79,7 +79,7 @@ void DisplayObject::setColors(const geom::ColorTransform& colors) {
   colors_->alphaMultiplier = 1;
 }
 
-// --- Size --------------------------------------------------------------------------------------------
+// ---- Size
 
 namespace {
 
@@ -135,7 +135,7 @@ bool DisplayObject::shows(const RenderTransform& at, double px, double py) {
   return !mask || mask->onlyOnce([&] { return mask->coversIn(transformOfParent(*mask.value), px, py); });
 }
 
-// --- Transform and bounds ----------------------------------------------------------------------------
+// ---- Transform and bounds
 
 RenderTransform DisplayObject::transformIn(const RenderTransform& parent) const {
   double cos = 1, sin = 0;
@@ -242,7 +242,7 @@ bool DisplayObject::hitTestPoint(double px, double py, bool shapeFlag) {
   return px >= box.left && px < box.right && py >= box.top && py < box.bottom;
 }
 
-// --- Events ------------------------------------------------------------------------------------------
+// ---- Events
 
 void DisplayObject::addEventListener(const String& type, const Function& listener, bool useCapture, int priority,
                                      bool useWeakReference) {
@@ -278,8 +278,8 @@ bool DisplayObject::willTrigger(const String& type) {
   return false;
 }
 
-// Calls the listeners of the capturing phase, from the topmost parent down, then the object's own, then those of the
-// bubbling phase, from its parent up.
+// Calls the listeners in three phases: capturing (from the topmost parent down), the object's own listeners, and
+// bubbling (from the object's parent up).
 bool DisplayObject::dispatchEvent(events::Event* event) {
   const Ref<events::Event> held(event);
   const Ref<DisplayObject> self(this);
@@ -308,7 +308,7 @@ void DisplayObject::setStage(Stage* stage) {
 
 void DisplayObject::__enterFrame(int) {}
 
-// --- Drawing -----------------------------------------------------------------------------------------
+// ---- Drawing
 
 void DisplayObject::render(Canvas&, const RenderTransform&) {}
 

@@ -94,11 +94,11 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
 
   // Draws the object and its children; "at" already includes the object's own transform and colours.
   HIDDEN void render(Canvas& canvas, const RenderTransform& at) override;
-  // Extends "box" by the area that render() covers, including that of invisible children.
+  // Extends "box" by the area that render() covers. Invisible children count, too.
   HIDDEN virtual void measure(Box& box, const RenderTransform& at);
   // Hit test: whether render() draws something at a point of the canvas.
   HIDDEN virtual bool covers(const RenderTransform& at, double px, double py);
-  // Whether only the GPU can draw this.
+  // Whether only the GPU can draw this object.
   HIDDEN bool needsGpu() override;
 
   // Calls render() with the object's transform, colours, clipping, mask and filters applied.
@@ -109,8 +109,8 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
   // The object's transform and colours, combined with its parent's.
   HIDDEN RenderTransform transformIn(const RenderTransform& parent) const;
   HIDDEN RenderTransform transformOnStage() const;
-  // Like measure() and covers(), but these take the parent's transform, and apply the object's own transform and
-  // clipping, too.
+  // Like measure() and covers(), but "parent" is the transform of the object's parent: these methods apply the object's
+  // own transform and clipping, too.
   HIDDEN void measureIn(Box& box, const RenderTransform& parent);
   HIDDEN bool coversIn(const RenderTransform& parent, double px, double py);
   // Whether the object's clipping and mask leave this point visible.
@@ -128,10 +128,10 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
   HIDDEN DisplayObjectContainer* parentObject() const { return parent_; }
   HIDDEN void setMatrix(const geom::Matrix& matrix);
   HIDDEN void setColors(const geom::ColorTransform& colors);
-  HIDDEN geom::ColorTransform* colors() const { return colors_; }  // null if it has none
+  HIDDEN geom::ColorTransform* colors() const { return colors_; }  // null if the object has no colour transform
 
-  // Sends an event to all objects that listen to its type, even if they aren't on the stage: enterFrame, activate and
-  // the like.
+  // Sends an event, such as enterFrame or activate, to all objects that have a listener for its type, even if they
+  // aren't on the stage.
   HIDDEN static void broadcast(events::Event* event);
 
  protected:

@@ -66,7 +66,8 @@ Ref<DisplayObject> DisplayObjectContainer::addChildAt(const Ref<DisplayObject>& 
   }
   if (child->parent_) {
     Ref(child->parent_)->removeChild(child);
-    // A listener of the removal may have moved the child elsewhere, or this container into the child: check again.
+    // A listener that the removal has called may have moved the child elsewhere, or this container into the child. So
+    // addChildAt() checks again.
     return child->parent_ ? child : addChildAt(child, index);
   }
   children_.insert(children_.begin() + std::clamp(index, 0, get_numChildren()), child);

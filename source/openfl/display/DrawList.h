@@ -56,7 +56,7 @@ class DrawList {
                      std::span<const float> coordinates, std::span<const int> indices,
                      std::span<const uint32_t> tints = {}, const geom::ColorTransform* colors = nullptr);
 
-  // Draws the recorded sprites. "at" is applied to the transform and colours of each.
+  // Draws the recorded sprites. "at" is applied to the transform and colours of each sprite.
   void render(renderer::Renderer& renderer, const RenderTransform& at);
   void describe(FingerprintCanvas& to) const;
 
@@ -89,7 +89,7 @@ class DrawList {
   std::vector<float> numbers_;
   std::vector<int> indices_;
   std::vector<uint32_t> tints_;
-  int styleCount_ = 0;  // number of styles in use; the others are kept, so that the next frame reuses their memory
+  int styleCount_ = 0;  // number of styles in use; unused ones are kept, so that the next frame reuses their memory
 };
 
 }  // namespace openfl::display

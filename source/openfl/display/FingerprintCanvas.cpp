@@ -79,7 +79,8 @@ bool FingerprintCanvas::drawAsOne(DisplayObject& object, const RenderTransform& 
   add('o');
   addTransform(at);
   if (object.mask) {
-    // Objects with masks aren't cached: masks are rare, and a mask may be anywhere in the display list.
+    // Objects with masks aren't cached: masks are rare, and recording them is complicated, because a mask may be
+    // anywhere in the display list.
     isComplete_ = false;
     text_.clear();
   }

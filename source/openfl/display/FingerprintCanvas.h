@@ -1,6 +1,6 @@
-// Canvas that records what an object would draw, instead of drawing it. The recording is a fingerprint: equal ones mean
-// equal results. So expensive results, such as a blurred screen behind a dialog, are cached by fingerprint, and drawn
-// again only after a change.
+// Canvas that records what an object would draw, instead of drawing it. The recording is a fingerprint: if two
+// fingerprints are equal, the drawn pixels are equal, too. So expensive results, such as a blurred screen behind a
+// dialog, are cached by fingerprint, and drawn again only after a change.
 #pragma once
 
 #include <string>
@@ -36,7 +36,7 @@ class FingerprintCanvas : public Canvas {
   void addBitmap(BitmapData* bitmap);
   void addShader(const Shader::State& state);
   void addTransform(const RenderTransform& at);
-  // Adds a filter to the fingerprint. The area is passed to the filter's shaders (Shader::setArea).
+  // Adds a filter to the fingerprint. The area is the one that the filter's shaders get (Shader::setArea).
   void addFilter(filters::BitmapFilter& filter, double x, double y, double width, double height);
 
   void drawBitmap(const RenderTransform& at, BitmapData* bitmap, double x, double y, double width, double height,

@@ -21,7 +21,7 @@ static uint32_t argb(int color, double alpha) {
   return static_cast<uint32_t>(a * 255 + 0.5) << 24 | (static_cast<uint32_t>(color) & 0xFFFFFF);
 }
 
-// --- Styles ------------------------------------------------------------------------------------------
+// ---- Styles
 
 void Graphics::startFill(const Ref<BitmapData>& bitmap, Ref<geom::Matrix> matrix, bool repeat, bool smooth) {
   addPath();
@@ -45,7 +45,7 @@ void Graphics::beginBitmapFill(const Ref<BitmapData>& bitmap, geom::Matrix* matr
   filling_ = bitmap && bitmap->width > 0 && bitmap->height > 0;
 }
 
-// Draws the gradient into a small bitmap (one row, or a square if it is radial) and fills with that.
+// Draws the gradient into a small bitmap (one row, or a square if it is radial), and uses the bitmap as the fill.
 void Graphics::beginGradientFill(int type, const Array<int>& colors, const Array<double>& alphas,
                                  const Array<double>& ratios, geom::Matrix* matrix, Null<int> spreadMethod, Null<int>,
                                  double) {
@@ -113,7 +113,7 @@ void Graphics::lineStyle(Null<double> thickness, int color, double alpha, bool, 
   line_.miterLimit = miterLimit;
 }
 
-// --- Paths -------------------------------------------------------------------------------------------
+// ---- Paths
 
 void Graphics::moveTo(double x, double y) {
   addPath();
@@ -231,7 +231,7 @@ void Graphics::drawTriangles(const Array<double>& vertices, const Array<int>& in
   const int hidden = culling.value_or(TriangleCulling::NONE) - TriangleCulling::NONE;
   Piece piece = fill_;
   Path all;
-  std::vector<int> indexInAll(points, -1);  // -1: not finite, so its triangles are skipped
+  std::vector<int> indexInAll(points, -1);  // -1 if a coordinate isn't finite: triangles with this point are skipped
   for (int i = 0; i < points; ++i) {
     const Spot spot{vertices[i * 2], vertices[i * 2 + 1]};
     if (!isFinite(spot)) continue;
@@ -314,7 +314,7 @@ void Graphics::trace(Tracer& tracer) {
   piece(line_);
 }
 
-// --- Triangles ---------------------------------------------------------------------------------------
+// ---- Triangles
 
 int Graphics::Piece::add(double x, double y) {
   corners.push_back({static_cast<float>(x), static_cast<float>(y), 0, 0});
@@ -331,7 +331,8 @@ void Graphics::Piece::triangulate() {
     std::vector<Box> boxes(paths.size());
     for (size_t i = 0; i < paths.size(); ++i)
       for (const Spot& spot : paths[i]) boxes[i].add({}, spot.x, spot.y, 0, 0);
-    // Only paths whose bounding boxes overlap must be triangulated together.
+    // Only paths whose bounding boxes overlap must be triangulated together, because they may cut holes into each
+    // other.
     std::vector<const Path*> together;
     for (size_t i = 0; i < paths.size(); ++i) {
       const Box& a = boxes[i];
@@ -437,7 +438,7 @@ void Graphics::Piece::addFan(int center, Spot around, double radius, double from
   addTriangle(center, first, last);
 }
 
-// Makes a strip of triangles along the path. Its segments share vertices instead of overlapping, because overlaps would
+// Makes a strip of triangles along the path. The segments share vertices instead of overlapping, because overlaps would
 // be visible in half-transparent lines. Only the outer side of a bend gets triangles of its own.
 void Graphics::Piece::triangulateLine(const Path& path) {
   Path line;
@@ -505,9 +506,10 @@ void Graphics::Piece::triangulateLine(const Path& path) {
   }
 }
 
-// --- Drawing -----------------------------------------------------------------------------------------
+// ---- Drawing
 
-// Calls "work" for each piece, including the unfinished path, which is a piece only during this call.
+// Calls "work" for each piece. The unfinished path is included: it becomes a temporary piece, which is removed after
+// the calls.
 template <class Work>
 void Graphics::forPieces(Work work) {
   const size_t finished = pieces_.size();

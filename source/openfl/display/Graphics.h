@@ -58,7 +58,7 @@ class Graphics : public Object {
     double x, y;
   };
   using Path = std::vector<Spot>;
-  // Areas or lines of one style, triangulated when first drawn. Areas are filled by the even-odd rule: where two
+  // Areas or lines of one style, triangulated when first drawn. Areas are filled by the even-odd rule: where two areas
   // overlap, there is a hole.
   struct Piece {
     std::vector<Path> paths;
@@ -97,7 +97,7 @@ class Graphics : public Object {
   Piece fill_, line_;  // styles for the next areas and lines
   bool filling_ = false;
   bool lining_ = false;
-  int filled_ = -1;  // index of the piece to which the current fill adds its areas; -1 before the first one
+  int filled_ = -1;  // index of the piece to which the current fill adds its areas; -1 before its first area
 };
 
 }  // namespace openfl::display

@@ -5,10 +5,10 @@
 namespace openfl::display {
 
 // Base class of shaders that draw bitmaps. In the sources, "#pragma header" is replaced by the standard declarations,
-// and "#pragma body" by the standard drawing code. If no source is given, the default one draws without an effect.
+// and "#pragma body" by the standard drawing code. The default source draws without an effect.
 class GraphicsShader : public Shader {
  public:
-  // A null source keeps the one that was set before, if any.
+  // Null keeps the current source, if there is one.
   void construct(const String& fragmentSource = {}, const String& vertexSource = {});
   String set_glFragmentSource(const String& value) override;
   String set_glVertexSource(const String& value) override;

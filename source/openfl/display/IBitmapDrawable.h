@@ -13,7 +13,7 @@ class IBitmapDrawable {
   virtual ~IBitmapDrawable() = default;
   // Draws the content with the transform and colours of "at".
   HIDDEN virtual void render(Canvas& canvas, const RenderTransform& at) = 0;
-  // Whether only the GPU can draw this.
+  // Whether only the GPU can draw this object.
   HIDDEN virtual bool needsGpu() = 0;
 };
 

@@ -20,8 +20,8 @@ class InteractiveObject : public DisplayObject {
 
   virtual bool requestSoftKeyboard() { return false; }
 
-  // Hit test for the mouse: the object that gets the events at a point of the stage, this one or a descendant; null if
-  // there is none.
+  // Hit test for the mouse: returns the object that gets the mouse events at a point of the stage (this object or a
+  // descendant), or null.
   HIDDEN virtual InteractiveObject* target(const RenderTransform& parent, double px, double py);
   // Whether a click gives this object the keyboard focus.
   HIDDEN virtual bool takesFocus() const { return tabEnabled; }

@@ -4,7 +4,7 @@
 
 namespace openfl::display {
 
-// Information about the program. All display objects share one.
+// Information about the program. All display objects share one instance.
 class LoaderInfo : public events::EventDispatcher {
  public:
   Ref<events::UncaughtErrorEvents> uncaughtErrorEvents = events::UncaughtErrorEvents::ofProgram();

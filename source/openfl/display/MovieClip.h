@@ -4,7 +4,7 @@
 
 namespace openfl::display {
 
-// Class of the root sprite, Lib.current. There are no timelines: it always has one frame.
+// Class of the root sprite, Lib.current. There are no timelines: a MovieClip always has one frame.
 class MovieClip : public Sprite {
  public:
   bool enabled = true;

@@ -43,13 +43,13 @@ Color transform(const Color& color, const RenderTransform& at) {
           part(color.b / color.a, at.blue, at.blueOffset) * a, a};
 }
 
-// Gives the same results as the GPU (see renderer/Blend.cpp).
+// Blends two colours, with the same results as on the GPU (see renderer/Blend.cpp).
 Color blend(Mode mode, const Color& s, const Color& d) {
   const auto each = [&](auto mix) {
     const auto part = [&](float top, float under) { return std::clamp(mix(top, under), 0.f, 1.f); };
     return Color{part(s.r, d.r), part(s.g, d.g), part(s.b, d.b), s.a + d.a - s.a * d.a};
   };
-  // For blend modes that are defined for straight alpha. The formula applies only where both colours are present.
+  // For blend modes whose formula "mix" needs straight alpha. The formula applies only where both colours are present.
   const auto straight = [&](auto mix) {
     return each([&](float top, float under) {
       const float both = s.a > 0 && d.a > 0 ? mix(top / s.a, under / d.a) * s.a * d.a : 0;
@@ -79,8 +79,8 @@ Color blend(Mode mode, const Color& s, const Color& d) {
   }
 }
 
-// What one draw call adds to a pixel, before blending: the sum of the colours at its sample points, and the coverage
-// mask, with one bit for each of these points.
+// Colour that one draw call adds to a pixel, before blending: the sum over the covered sample points, and the coverage
+// mask, which has one bit for each sample point.
 struct Dot {
   Color sum;
   uint16_t covered = 0;

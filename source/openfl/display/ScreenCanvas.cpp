@@ -34,10 +34,11 @@ renderer::Paint paintOf(const RenderTransform& at, const renderer::Texture* text
           .smooth = smooth};
 }
 
-// --- Texture pool --------------------------------------------------------------------------------------
+// ---- Texture pool
 
-// Texture from the pool for objects with masks or filters, which need the same texture sizes in every frame. A finished
-// picture stays cached in its texture for as long as it is drawn in every frame.
+// Entry of the texture pool. Objects with masks or filters are drawn to textures of the pool, because they need the
+// same texture sizes in every frame. A finished picture stays cached in its texture for as long as it is drawn in every
+// frame.
 struct Layer {
   renderer::Texture texture;
   bool used = true;
@@ -123,7 +124,7 @@ void ScreenCanvas::dropLayers() {
   std::erase_if(layers(), [](const auto& one) { return !one->used; });
 }
 
-// --- Bitmaps, triangles and clipping ---------------------------------------------------------------------
+// ---- Bitmaps, triangles and clipping
 
 void ScreenCanvas::drawBitmap(const RenderTransform& at, BitmapData* bitmap, double x, double y, double width,
                               double height, bool smooth) {
@@ -167,7 +168,7 @@ void ScreenCanvas::pushClip(const RenderTransform& at, double x, double y, doubl
 
 void ScreenCanvas::popClip() { renderer_.popScissor(); }
 
-// --- Masks and filters -----------------------------------------------------------------------------------
+// ---- Masks and filters
 
 namespace {
 
@@ -194,8 +195,8 @@ bool applyMask(renderer::Renderer& renderer, ScreenCanvas& canvas, PooledTexture
   return true;
 }
 
-// Applies the filters in order. The area is that of the object in the picture, without the margins that filters need.
-// False if the GPU can't create another texture.
+// Applies the filters in order. "area" is the object's position and size in the picture, without the margins that
+// filters need. False if the GPU can't create another texture.
 bool applyFilters(renderer::Renderer& renderer, PooledTexture& picture,
                   const Array<Ref<filters::BitmapFilter>>& filters, const renderer::Rect& area) {
   using Join = filters::BitmapFilter::Join;
@@ -239,8 +240,8 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const RenderTransform& at) {
       margin.bottom += more.bottom;
     }
   }
-  // The texture includes the parts of the object outside the target, because shaders may use them, but at most one
-  // target size on each side.
+  // The texture also includes parts of the object outside the target, because shaders may use them, but on each side no
+  // more than the width or height of the target.
   const double targetWidth = renderer_.targetWidth(), targetHeight = renderer_.targetHeight();
   const double left = std::floor(std::max(box.left, -targetWidth)) - margin.left;
   const double top = std::floor(std::max(box.top, -targetHeight)) - margin.top;

@@ -107,7 +107,7 @@ String Shader::expand(const String& source, const char* header, const char* body
   return expanded.append(text, copied);
 }
 
-// --- Declarations ------------------------------------------------------------------------------------
+// ---- Declarations
 
 Record Shader::get_data() {
   readSources();
@@ -226,7 +226,7 @@ void Shader::declare(std::string_view type, std::string_view name, bool uniform)
     if (name == slot) *where = parameter;
 }
 
-// --- Drawing -----------------------------------------------------------------------------------------
+// ---- Drawing
 
 // From "#version 150" on, the default is the core profile. It lacks "attribute" and "texture2D", which "#pragma header"
 // uses, and some drivers then reject them. So the compatibility profile is requested.

@@ -53,7 +53,7 @@ class Shader : public Object {
   Ref<ShaderParameter> __textureCoord;
   Ref<ShaderParameter> __textureSize;
 
-  // Keeps sources that were set before.
+  // Doesn't change the sources: subclasses set them before they call construct().
   void construct();
   Record get_data();
   Record set_data(const Record& value) { return data.value = value; }
@@ -63,7 +63,7 @@ class Shader : public Object {
   virtual void __initGL();
   // Finds the declarations of one kind, "uniform" or "attribute".
   virtual void __processGLData(const String& source, const String& storageType);
-  // Called before each draw call.
+  // Called before each draw call. Compiles the shader if its sources have changed.
   virtual void __update();
   virtual String set_glFragmentSource(const String& value);
   virtual String set_glVertexSource(const String& value);
@@ -87,8 +87,8 @@ class Shader : public Object {
     bool operator==(const State& other) const {
       return program.get() == other.program.get() && values == other.values && inputs == other.inputs;
     }
-    // Passes the values to the program and returns it. Null if the program is invalid: then objects are drawn as
-    // without a shader.
+    // Passes the values to the program and returns the program. Null if the program is invalid: then objects are drawn
+    // as without a shader.
     renderer::Program* apply() const;
   };
   HIDDEN void capture(State& state);

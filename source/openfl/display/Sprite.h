@@ -25,8 +25,7 @@ class Sprite : public DisplayObjectContainer {
 
   // Called once, with the next sprite that is created.
   static inline Function __constructor;
-  // Adds the content of an asset library's symbol to the sprite. No effect, because the engine's libraries have no
-  // symbols.
+  // No effect: it would add a symbol of an asset library to the sprite, but the engine's libraries have no symbols.
   virtual void __bind(const Ref<utils::AssetLibrary>&, const String&) {}
 
   HIDDEN void render(Canvas& canvas, const RenderTransform& at) override;

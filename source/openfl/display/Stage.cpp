@@ -89,7 +89,7 @@ void Stage::close() {
   window = nullptr;
 }
 
-// --- Window events -------------------------------------------------------------------------------------
+// ---- Window events
 
 void Stage::connect() {
   lime::ui::Window& from = *window;
@@ -146,7 +146,7 @@ int Stage::set_displayState(int value) {
   return value;
 }
 
-// --- Frames --------------------------------------------------------------------------------------------
+// ---- Frames
 
 void Stage::nextFrame(int deltaTime) {
   if (window && !window->isOpen()) return close();
@@ -173,7 +173,7 @@ void Stage::drawWindow() {
   renderer_->endFrame();
 }
 
-// --- Mouse ---------------------------------------------------------------------------------------------
+// ---- Mouse
 
 InteractiveObject* Stage::objectUnderMouse() {
   InteractiveObject* found = target({}, mouseX_, mouseY_);
@@ -275,7 +275,7 @@ void Stage::mouseWheel(double delta) {
   on->wheelInput(steps);
 }
 
-// --- Dragging ------------------------------------------------------------------------------------------
+// ---- Dragging
 
 void Stage::startDrag(Sprite* sprite, bool lockCenter, const Ref<geom::Rectangle>& bounds) {
   double x = 0, y = 0;
@@ -305,7 +305,7 @@ void Stage::drag() {
   dragged_->y = y;
 }
 
-// --- Keyboard ------------------------------------------------------------------------------------------
+// ---- Keyboard
 
 void Stage::key(int windowKey, int modifiers, bool down) {
   modifiers_ = modifiers;
@@ -342,8 +342,8 @@ void addTabStops(const DisplayObjectContainer& container, std::vector<Ref<Intera
 
 }  // namespace
 
-// Moves the keyboard focus to the next or previous tab stop. The tab order is that of the display list. If any objects
-// have a tab index, the focus moves only between those, in the order of the index.
+// Moves the keyboard focus to the next or previous tab stop, in the order of the display list. If any objects have a
+// tab index, the focus moves only between these objects, in the order of the index.
 void Stage::focusNext(bool back) {
   std::vector<Ref<InteractiveObject>> stops;
   addTabStops(*this, stops);
@@ -382,8 +382,8 @@ Ref<InteractiveObject> Stage::set_focus(const Ref<InteractiveObject>& value) {
   return next;
 }
 
-// Listens only while the focused object accepts text, because the system shows its on-screen keyboard and the
-// suggestions of the input method (IME) for as long as there is a listener.
+// Adds or removes the listener for text input. It exists only while the focused object accepts text, because the system
+// shows its on-screen keyboard and the suggestions of the input method (IME) for as long as there is a listener.
 void Stage::listenToText(bool listen) {
   const Function listener(this, &Stage::textInput);
   if (!window || window->onTextInput->has(listener) == listen) return;

@@ -79,8 +79,8 @@ class Stage : public DisplayObjectContainer {
 
   void invalidate() override { invalid_ = true; }  // sends Event.RENDER before the next frame is drawn
 
-  // The window's input events; tests call these methods, too. Positions are in pixels of the window, keys are key codes
-  // of lime::ui::KeyCode.
+  // Handlers of the window's input events; tests call them, too. Positions are in pixels of the window, keys are key
+  // codes of lime::ui::KeyCode.
   HIDDEN void resize(int width, int height);
   HIDDEN void mouseMove(double x, double y);
   HIDDEN void mouseButton(int button, bool down);  // 0 left, 1 middle, 2 right
@@ -98,7 +98,7 @@ class Stage : public DisplayObjectContainer {
 
   HIDDEN void startDrag(Sprite* sprite, bool lockCenter, const Ref<geom::Rectangle>& bounds);
   HIDDEN void stopDrag(Sprite* sprite);
-  HIDDEN void forget(DisplayObject* object);  // drops the stage's references to an object that has left it
+  HIDDEN void forget(DisplayObject* object);  // drops the stage's references to an object that has left the stage
 
  protected:
   ~Stage() override;
@@ -130,7 +130,7 @@ class Stage : public DisplayObjectContainer {
   int clicks_ = 0;
 
   Ref<Sprite> dragged_;
-  double dragX_ = 0, dragY_ = 0;  // the sprite's position relative to the mouse
+  double dragX_ = 0, dragY_ = 0;  // position of the dragged sprite relative to the mouse
   Ref<geom::Rectangle> dragBounds_;
 };
 

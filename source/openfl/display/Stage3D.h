@@ -4,7 +4,7 @@
 
 namespace openfl::display {
 
-// Slot for one 3D view: Stage::stage3Ds limits their number.
+// Slot for one 3D view. The number of slots in Stage::stage3Ds limits the number of 3D views.
 class Stage3D : public Object {
  public:
   void construct() {}

@@ -9,7 +9,8 @@ class Program3D;
 // The graphics context, shared by all stages.
 class Context3D : public Object {
  public:
-  // Compiled programs by source (vertex shader + fragment shader), so that shaders with equal sources share one.
+  // Compiled programs by source (vertex shader + fragment shader), so that shaders with equal sources share one
+  // program.
   Map<String, Ref<Program3D>> __programs = Map<String, Ref<Program3D>>::make();
   String driverInfo;                  // name of the GPU
   int __glMemoryTotalAvailable = -1;  // OpenGL constant that queries the GPU's memory; -1 if not supported

@@ -10,8 +10,8 @@ namespace openfl::display3D {
 // Compiled and linked shader program.
 class Program3D : public Object {
  public:
-  // Uniforms: the index in program->uniforms(), which doesn't contain those that the renderer sets. Attributes:
-  // OpenGL's location. -1 if there is none of this name.
+  // getUniformLocation() returns the index in program->uniforms(), which doesn't contain the uniforms that the renderer
+  // sets. getAttributeLocation() returns OpenGL's location. Both return -1 for an unknown name.
   int getUniformLocation(const String& name) const { return program ? program->find(name.view()) : -1; }
   int getAttributeLocation(const String& name) const;
   void dispose() { program = nullptr; }

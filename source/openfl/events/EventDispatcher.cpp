@@ -59,7 +59,7 @@ void EventDispatcher::callListeners(Event* event, bool capture) {
   event->currentTarget = this;
   for (const Listener& listener : walked->all) {
     if (listener.capture != capture || !(listener.type == event->type)) continue;
-    // Skips listeners that an earlier one has removed.
+    // Skips listeners that an earlier listener has removed.
     const auto& now = listeners_->all;
     if (listeners_.get() != walked.get() && std::find(now.begin(), now.end(), listener) == now.end()) continue;
     try {

@@ -5,9 +5,9 @@
 
 namespace openfl::events {
 
-// Listeners are called by priority, the highest first, then in the order in which they were added. If a listener
-// throws, the error is reported, and the next listeners are called. But if a script has dispatched the event, its
-// dispatchEvent() call throws the error.
+// Base class of objects that send events to listeners. Listeners are called by priority, the highest first, then in the
+// order in which they were added. If a listener throws, the error is reported, and the next listeners are called. But
+// if a script has dispatched the event, its dispatchEvent() call throws the error.
 class EventDispatcher : public Object {
  public:
   void construct() {}
@@ -16,12 +16,13 @@ class EventDispatcher : public Object {
   virtual void removeEventListener(const String& type, const Function& listener, bool useCapture = false);
   virtual bool hasEventListener(const String& type);
   virtual bool willTrigger(const String& type) { return hasEventListener(type); }
-  // False when a listener prevented the default.
+  // False if a listener has called preventDefault().
   virtual bool dispatchEvent(Event* event);
   HIDDEN void removeIf(const Function& goes);  // removes the listeners for which "goes" returns true
 
  protected:
-  // Calls this object's listeners for the event: those of the capturing phase, or all others.
+  // Calls this object's listeners for the event. If "capture" is true, only the listeners for the capturing phase; else
+  // only the other listeners.
   void callListeners(Event* event, bool capture = false);
 
  private:

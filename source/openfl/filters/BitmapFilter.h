@@ -14,7 +14,7 @@ class Texture;
 namespace openfl::filters {
 
 // Effect that is applied to a display object or camera after it was drawn to a texture. Filters are applied in order,
-// each to the result of the one before.
+// each to the result of the previous filter.
 class BitmapFilter : public Object {
  public:
   void construct() {}
@@ -36,7 +36,7 @@ class BitmapFilter : public Object {
   //   Without  only the result, where the original isn't visible
   enum class Join : uint8_t { None, Over, Under, Within, Without };
   HIDDEN virtual Join join() const { return Join::None; }
-  // Combines both textures in one of them: in "original" if it returns true, else in "made".
+  // Combines both textures. The result is in "original" if the function returns true, else in "made".
   HIDDEN static bool unite(renderer::Renderer& renderer, Join join, renderer::Texture& original,
                            renderer::Texture& made);
 };

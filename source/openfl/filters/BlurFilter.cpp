@@ -11,8 +11,8 @@ namespace {
 
 constexpr double kMost = 255;
 
-// Box blur along one axis: averages the pixels within the radius. Pixels that are only partly within it are weighted by
-// that part.
+// Box blur along one axis: averages the pixels within the radius. A pixel that is only partly within the radius has a
+// smaller weight.
 constexpr const char* blurSource = R"(#pragma header
 uniform vec2 reach;
 

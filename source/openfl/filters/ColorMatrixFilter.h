@@ -4,11 +4,11 @@
 
 namespace openfl::filters {
 
-// Calculates each channel (red, green, blue, alpha) from all four: a row of the matrix has a factor for each of them,
-// and an offset (-255..255).
+// Calculates each channel (red, green, blue, alpha) from all four channels: each row of the matrix has a factor for
+// each channel, and an offset (-255..255).
 class ColorMatrixFilter : public BitmapFilter {
  public:
-  Array<double> matrix;  // four rows of five
+  Array<double> matrix;  // four rows of five numbers
 
   void construct(const Array<double>& matrix = nullptr);
   Ref<BitmapFilter> clone() override { return make<ColorMatrixFilter>(matrix); }

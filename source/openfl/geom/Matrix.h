@@ -1,5 +1,5 @@
 // Affine transform of points: x' = a x + c y + tx, y' = b x + d y + ty. Methods such as rotate() append their
-// transform: points go through the existing one first.
+// transform: it is applied to the result of the existing transform.
 #pragma once
 
 #include "openfl/geom/Point.h"
@@ -26,7 +26,7 @@ class Matrix : public Object {
   Ref<Point> deltaTransformPoint(Point* point) const;
   bool equals(Matrix* other) const;
   void identity();
-  Ref<Matrix> invert();  // returns itself; a matrix without an inverse becomes 0, with its offset negated
+  Ref<Matrix> invert();  // returns itself; without an inverse, a to d become 0, and tx and ty are negated
   void rotate(double theta);
   void scale(double sx, double sy) { setTo(a * sx, b * sy, c * sx, d * sy, tx * sx, ty * sy); }
   void setTo(double a, double b, double c, double d, double tx, double ty) {

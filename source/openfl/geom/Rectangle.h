@@ -52,7 +52,7 @@ class Rectangle : public Object {
   void offsetPoint(Point* point);
   void setEmpty();
   void setTo(double xa, double ya, double widtha, double heighta);
-  Ref<Rectangle> union_(Rectangle* other) const;  // an empty one adds nothing
+  Ref<Rectangle> union_(Rectangle* other) const;  // an empty rectangle adds nothing
   String toString() override;
 };
 

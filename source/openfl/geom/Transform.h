@@ -16,7 +16,7 @@ class Transform : public Object {
   using Self = Transform;
   PROPERTY_ACCESSORS(Ref<Matrix>, matrix);
   PROPERTY_ACCESSORS(Ref<ColorTransform>, colorTransform);
-  // On the stage, including the transforms and colours of all parents.
+  // Transform and colours on the stage, including those of all parents.
   PROPERTY_READER(Ref<Matrix>, concatenatedMatrix);
   PROPERTY_READER(Ref<ColorTransform>, concatenatedColorTransform);
   PROPERTY_READER(Ref<Rectangle>, pixelBounds);

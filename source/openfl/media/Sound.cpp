@@ -61,7 +61,7 @@ Ref<SoundChannel> Sound::play(double startTime, int loops, const Ref<SoundTransf
   if (!__buffer || !(__buffer->data || __buffer->__srcVorbisFile) || SoundChannel::active() >= kMaxChannels)
     return nullptr;
   prepare();
-  // The source repeats from its offset, which must therefore be startTime.
+  // Each repetition starts at the source's offset, so the offset must be startTime.
   const int start = loops > 0 ? Value(std::max(0.0, startTime)).toInt() : 0;
   Ref<lime::media::AudioSource> source = make<lime::media::AudioSource>(__buffer, start, Null<double>(), loops);
   source->currentTime = std::max(0.0, startTime) - start;

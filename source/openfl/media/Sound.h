@@ -28,8 +28,8 @@ class Sound : public events::EventDispatcher {
   static Ref<Sound> fromBytes(const Ref<Bytes>& bytes);
   static Ref<Sound> fromFile(const String& path);
 
-  // Plays from startTime (in milliseconds) to the end, then repeats that "loops" times. Null if there is no data, or if
-  // kMaxChannels sounds are playing.
+  // Plays the part from startTime (in milliseconds) to the end, and then repeats this part "loops" times. Null if there
+  // is no data, or if kMaxChannels sounds are playing.
   virtual Ref<SoundChannel> play(double startTime = 0, int loops = 0,
                                  const Ref<SoundTransform>& sndTransform = nullptr);
   virtual void close();

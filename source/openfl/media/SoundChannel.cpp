@@ -37,7 +37,7 @@ void SoundChannel::complete() {
 void SoundChannel::apply() {
   if (!__source) return;
   __source->gain = std::clamp(transform_->volume, 0.0, 1.0);
-  // On a circle around the listener, so that a sound at the side is as loud as one in front.
+  // Places the sound on a circle around the listener, so that a sound at the side is as loud as a sound in front.
   const double pan = std::clamp(transform_->pan, -1.0, 1.0);
   __source->position = make<lime::math::Vector4>(pan, 0.0, -std::sqrt(1 - pan * pan));
 }

@@ -18,7 +18,7 @@ class SharedObject : public Object {
 
   Record data = Record::make();
   PROPERTY_READER(int, size);               // of its file, in bytes
-  virtual int flush(int minDiskSpace = 0);  // throws when it can't be written
+  virtual int flush(int minDiskSpace = 0);  // throws if the file can't be written
   virtual void clear();                     // also clears the file
   virtual void close() { flush(); }
   virtual void setProperty(const String& propertyName, const Value& value = {}) { data.set(propertyName, value); }

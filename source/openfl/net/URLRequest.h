@@ -8,7 +8,7 @@ class URLRequest : public Object {
  public:
   String url;
   String method = "GET";
-  Value data;  // to send: a text, bytes, or a record of names and values
+  Value data;  // to send: a String, a ByteArray, or a record of names and values
   String contentType;
   Array<Ref<URLRequestHeader>> requestHeaders = Array<Ref<URLRequestHeader>>::make();
   String userAgent;

@@ -1,6 +1,6 @@
-// Blend modes. Most use OpenGL's fixed-function blending, which costs nothing. Those whose formula needs the colour of
-// the backdrop (needsBackdrop) cost more: the renderer draws the object to a texture, copies the pixels below it to
-// another, and blends the two with a shader (compositeSource).
+// Blend modes. Most use OpenGL's fixed-function blending, which costs nothing. Modes whose formula needs the colour of
+// the backdrop (needsBackdrop) cost more: the renderer draws the object to a texture, copies the pixels below the
+// object to another texture, and blends the two textures with a shader (compositeSource).
 #pragma once
 
 #include <cstdint>

@@ -6,8 +6,8 @@
 
 namespace openfl::renderer {
 
-// Locations of the vertex attributes. Alpha and colours have two each, because shaders may declare them by either name,
-// or both.
+// Locations of the vertex attributes. Alpha and colours have two locations each, because shaders may declare them by
+// either name, or by both.
 enum Attribute : unsigned {
   position,
   coordinate,
@@ -22,8 +22,8 @@ enum Attribute : unsigned {
 
 struct Program::Linked {
   ~Linked();
-  // Activates the program and uploads the uniforms that have changed. Its own samplers use the texture units from 1 on,
-  // because unit 0 is for the drawn texture.
+  // Activates the program and uploads the uniforms that have changed. The program's own samplers use the texture units
+  // from 1 on, because unit 0 is for the drawn texture.
   void use();
   void setProjection(const float (&matrix)[16]);
   void setTextureSize(int width, int height);

@@ -56,7 +56,7 @@ Shape shapeOf(GLenum type) {
 }
 
 void send(const Variable& variable, const double* values) {
-  constexpr int most = 4096;  // more components than any GPU allows in a program
+  constexpr int most = 4096;  // size of the buffers; of larger uniform arrays, only the first elements are uploaded
   float numbers[most];
   GLint integers[most];
   const int size = std::min(variable.size(), most), at = variable.location;

@@ -23,14 +23,14 @@ int generation = 0;
 // Maximum number of vertices in a batch, because indices have 16 bits.
 constexpr int maxCorners = 65536;
 
-// For plain sprites. The tint is premultiplied, so that the shader needs only one multiplication.
+// Vertex of a plain sprite. The tint is premultiplied, so that the shader needs only one multiplication.
 struct PlainVertex {
   float x, y, u, v;
   std::uint32_t tint;
 };
 
-// For colour offsets, multipliers outside 0..1 and mods' shaders. The multiplier's alpha stays 1, because shaders read
-// alpha from a separate attribute.
+// Vertex for colour offsets, multipliers outside 0..1 and mods' shaders. The multiplier's alpha stays 1, because
+// shaders read alpha from a separate attribute.
 struct WideVertex {
   float x, y, u, v, alpha;
   Color multiplier, offset;
@@ -129,7 +129,7 @@ struct Target {
 struct Renderer::State {
   enum class Shape : std::uint8_t { none, quads, triangles };
 
-  // What all vertices of a batch have in common. A default Key matches no object, because its shape is none.
+  // Properties that all vertices of a batch share. A default Key matches no object, because its shape is none.
   struct Key {
     unsigned texture = 0;
     const Program::Linked* program = nullptr;
@@ -175,7 +175,7 @@ struct Renderer::State {
   int boundBlend = -1;
 };
 
-// --- Batches -----------------------------------------------------------------------------------------
+// ---- Batches
 
 // Prepares the batch for more vertices. If they need another texture, program or the like, draws the current batch and
 // starts a new one. False if the texture or the target is invalid.
@@ -310,7 +310,7 @@ void Renderer::State::resetState() {
   }
 }
 
-// --- Start, stop and frames --------------------------------------------------------------------------
+// ---- Start, stop and frames
 
 Renderer::Renderer() : state_(std::make_unique<State>()) { state_->targets.emplace_back(); }
 
@@ -445,7 +445,8 @@ int Renderer::frames() const { return state_->frames; }
 
 void Renderer::flushIfUsed(const Texture& texture) {
   auto& s = *state_;
-  // A program may also use the texture as an input. That is rare, so the batch is drawn without checking.
+  // If the batch has a program, it is drawn without checking whether the program uses the texture as an input: textures
+  // rarely change between draw calls.
   if (s.key.texture == texture.name_ || s.program) s.flush();
 }
 
@@ -455,8 +456,8 @@ void Renderer::flushIfUsed(const Program& program) {
 
 void Renderer::forget(const Texture& texture) {
   auto& s = *state_;
-  // Resets the key, because OpenGL may reuse the texture's name for a new texture. If the batch doesn't use the
-  // texture, the batch still needs its key.
+  // Resets the key: OpenGL may give the name of this texture to a new texture, which would then match the old key. A
+  // batch that doesn't use the texture still needs its key.
   if (s.key.texture == texture.name_ || s.program) {
     s.flush();
     s.key = {};
@@ -474,7 +475,7 @@ void Renderer::textureBindingChanged() { state_->boundTexture = 0; }
 
 unsigned Renderer::samplerFor(bool smooth, bool repeat) const { return state_->samplers[smooth + 2 * repeat]; }
 
-// --- Drawing -----------------------------------------------------------------------------------------
+// ---- Drawing
 
 // Whether the quad has one opaque colour and covers the whole clipping area.
 bool Renderer::State::hidesAll(const Paint& paint, const Matrix& m, const Rect& rect,
@@ -672,7 +673,7 @@ void Renderer::drawOverBackdrop(const Paint& paint, const Matrix& matrix, const 
   s.replaces = false;
 }
 
-// --- Targets and clipping ----------------------------------------------------------------------------
+// ---- Targets and clipping
 
 void Renderer::pushScissor(const Rect& rect) {
   auto& s = *state_;

@@ -20,8 +20,8 @@ class Texture {
 
   enum class Kind : std::uint8_t { rgba, single };
 
-  // Creates the texture from pixels, or transparent if "bytes" is null. An existing one is replaced. False if the size
-  // is invalid, memory is short or there is no context: then the texture is invalid.
+  // Creates the texture from pixels, or a transparent texture if "bytes" is null. Replaces an existing texture. False
+  // if the size is invalid, memory is short or there is no context: then this texture is invalid.
   bool create(int width, int height, const std::uint8_t* bytes = nullptr, Kind kind = Kind::rgba);
 
   // Replaces the pixels of an area, which must be inside the texture. "stride" is the length of a source row in pixels;

@@ -18,7 +18,7 @@ namespace {
 
 struct Fonts {
   std::vector<Ref<Font>> registered;
-  std::map<std::string, Opened, std::less<>> files;  // by path; null for one that can't be opened
+  std::map<std::string, Opened, std::less<>> files;  // by path; null for a file that can't be opened
 };
 Fonts& fonts() {
   static Fonts all;

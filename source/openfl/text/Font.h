@@ -25,7 +25,7 @@ class Font : public Object {
   static Ref<Font> fromBytes(const Ref<Bytes>& bytes);
   static Ref<Font> fromFile(const String& path);
   static Array<Ref<Font>> enumerateFonts(bool enumerateDeviceFonts = false);
-  // Takes a Font, or a class derived from it. Replaces a registered font of the same name.
+  // Registers a Font object, or a class derived from Font. Replaces a registered font of the same name.
   static void registerFont(const Value& font);
   void __fromLimeFont(const Ref<lime::text::Font>& font);
 

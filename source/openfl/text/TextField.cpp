@@ -15,7 +15,7 @@ void TextField::construct() {
 
 TextField::~TextField() = default;
 
-// --- Text ----------------------------------------------------------------------------------------------
+// ---- Text
 
 String TextField::get_text() { return string_; }
 
@@ -78,7 +78,7 @@ void TextField::replaceUnits(int begin, int end, const std::u16string& units) {
   invalidateLayout();
 }
 
-// --- Formats -------------------------------------------------------------------------------------------
+// ---- Formats
 
 Ref<TextFormat> TextField::get_defaultTextFormat() { return default_->clone(); }
 
@@ -155,7 +155,7 @@ Ref<TextFormat> TextField::getTextFormat(int beginIndex, int endIndex) {
   return common;
 }
 
-// --- Layout --------------------------------------------------------------------------------------------
+// ---- Layout
 
 void TextField::invalidateLayout() {
   arranged_ = painted_ = false;
@@ -233,7 +233,7 @@ int TextField::set_backgroundColor(int value) { return backgroundColor.value = v
 bool TextField::set_border(bool value) { return border.value = value; }
 int TextField::set_borderColor(int value) { return borderColor.value = value; }
 
-// --- Metrics -------------------------------------------------------------------------------------------
+// ---- Metrics
 
 int TextField::get_length() { return size(); }
 int TextField::get_numLines() { return static_cast<int>(layout().lines().size()); }
@@ -305,7 +305,7 @@ Ref<TextLineMetrics> TextField::getLineMetrics(int lineIndex) {
   return make<TextLineMetrics>(kGutter + line.x, line.width, line.height(), line.ascent, line.descent, line.leading);
 }
 
-// --- Scrolling -----------------------------------------------------------------------------------------
+// ---- Scrolling
 
 int TextField::get_maxScrollH() {
   return std::max(0, static_cast<int>(std::ceil(layout().width() + kGutter * 2 - width_)));

@@ -66,19 +66,19 @@ class TextField : public display::InteractiveObject {
   virtual void replaceText(int beginIndex, int endIndex, const String& newText);
   virtual void replaceSelectedText(const String& newText);
   virtual void setSelection(int beginIndex, int endIndex);
-  // Formats a part of the text; without indices, all of it.
+  // Formats a part of the text; without indices, the whole text.
   virtual void setTextFormat(const Ref<TextFormat>& format, int beginIndex = -1, int endIndex = -1);
-  // Returns the values that are the same in the whole part of the text; all others are null.
+  // Returns a format with the values that are the same throughout this part of the text; all other values are null.
   virtual Ref<TextFormat> getTextFormat(int beginIndex = -1, int endIndex = -1);
 
   virtual Ref<geom::Rectangle> getCharBoundaries(int charIndex);  // null for an invalid index
-  virtual int getCharIndexAtPoint(double x, double y);            // -1 if there is none
+  virtual int getCharIndexAtPoint(double x, double y);            // -1 if there is no character
   virtual int getFirstCharInParagraph(int charIndex);
   virtual int getParagraphLength(int charIndex);
   virtual int getLineIndexAtPoint(double x, double y);
   virtual int getLineIndexOfChar(int charIndex);
   virtual int getLineLength(int lineIndex);
-  virtual int getLineOffset(int lineIndex);  // index of its first character
+  virtual int getLineOffset(int lineIndex);  // index of the line's first character
   virtual String getLineText(int lineIndex);
   virtual Ref<TextLineMetrics> getLineMetrics(int lineIndex);
 

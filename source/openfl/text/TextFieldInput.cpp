@@ -16,7 +16,7 @@ using events::Event;
 using events::TextEvent;
 using ui::Keyboard;
 
-// --- Selection -----------------------------------------------------------------------------------------
+// ---- Selection
 
 int TextField::get_caretIndex() { return caret_; }
 int TextField::get_selectionBeginIndex() { return std::min(anchor_, caret_); }
@@ -74,7 +74,7 @@ int TextField::wordEdge(int from, int direction) const {
   return from;
 }
 
-// --- Mouse ---------------------------------------------------------------------------------------------
+// ---- Mouse
 
 const String& TextField::hoverCursor() const {
   return takesFocus() ? ui::MouseCursor::IBEAM : InteractiveObject::hoverCursor();
@@ -112,7 +112,7 @@ void TextField::focusInput(bool gained) {
   caretShown_ = lime::system::System::getTimer();
 }
 
-// --- Keyboard ------------------------------------------------------------------------------------------
+// ---- Keyboard
 
 // Syntax of "restrict": "A-Z 0-9" allows only these characters, "^a-z" all but these, "A-Z^Q" all of A-Z but Q.
 bool TextField::allows(char16_t unit) const {

@@ -16,7 +16,7 @@ class TextFormat : public Object {
   Null<int> indent;  // of a paragraph's first line
   Null<bool> italic;
   Null<bool> kerning;
-  Null<int> leading;  // between lines
+  Null<int> leading;  // space between lines
   Null<int> leftMargin;
   Null<double> letterSpacing;
   Null<int> rightMargin;

@@ -71,7 +71,7 @@ void TextLayout::breakLines(const std::u16string& text, double wrapWidth) {
   lines_.clear();
   bullets_.clear();
   const int length = static_cast<int>(text.size());
-  size_t span = 0, paragraph = 0;  // spans of the current character and of the paragraph's first one
+  size_t span = 0, paragraph = 0;  // spans of the current character and of the paragraph's first character
   bool firstLine = true;
   int at = 0;
   do {
@@ -131,7 +131,7 @@ void TextLayout::breakLines(const std::u16string& text, double wrapWidth) {
 
 void TextLayout::measure(const std::u16string& text, Line& line) {
   int last = line.end;
-  if (line.next == line.end && last < static_cast<int>(text.size()))  // wrapped: spaces at the end don't count
+  if (line.next == line.end && last < static_cast<int>(text.size()))  // wrapped line: spaces at its end don't count
     while (last > line.begin && text[last - 1] == ' ') --last;
   if (last > line.begin) {
     line.width = x_[last - 1] + advance_[last - 1];
@@ -188,7 +188,7 @@ void TextLayout::align(const std::u16string& text, double fieldWidth) {
   }
 }
 
-// Distributes the remaining width to the spaces.
+// Justifies a line: distributes "left", the remaining width, to the line's spaces.
 void TextLayout::justify(const std::u16string& text, Line& line, double left) {
   int last = line.end;
   while (last > line.begin && text[last - 1] == ' ') --last;

@@ -10,7 +10,7 @@
 
 namespace openfl::text {
 
-// A piece of text in one format; it ends where the next begins.
+// A piece of text in one format; it ends where the next piece begins.
 struct TextSpan {
   int begin = 0;
   Ref<TextFormat> format;

@@ -69,7 +69,7 @@ constexpr struct {
             {KeyCode::F1, Keyboard::F1, 12},
             {KeyCode::NUMPAD_1, Keyboard::NUMPAD_1, 9}};
 
-constexpr int kOther = 1 << 24;  // added to a key's code if another key has the same one; above all character codes
+constexpr int kOther = 1 << 24;  // added to a key's code if another key has the same code; above all character codes
 
 }  // namespace
 
@@ -78,7 +78,8 @@ int Keyboard::fromWindowKey(int key) {
     if (key >= window && key < window + count) return key - window + code;
   for (const Pair& pair : special)
     if (pair.window == key) return pair.code;
-  // Other characters keep their character code, unless another key has the same code: "#" is 35, and so is End.
+  // The code of any other key is its character. If a special key has the same code, kOther is added: "#" is 35, and so
+  // is End.
   const auto isTaken = [key](const Pair& pair) { return pair.code == key; };
   return key == F12 || std::ranges::any_of(special, isTaken) ? key | kOther : key;
 }

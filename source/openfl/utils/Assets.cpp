@@ -24,7 +24,8 @@ String quoted(const char* before, const String& id, const char* after = "") {
   return String(before) + "\""_s + id + "\""_s + after;
 }
 
-// Converts the result of a load by lime.utils.Assets: take(value) returns the new result, or throws the error message.
+// Returns a Future with the converted result of "load": take(value) returns the new result, or throws the error
+// message.
 template <class Take>
 Ref<Future> following(const Ref<Future>& load, Take take) {
   Ref<Promise> promise = make<Promise>();
@@ -109,7 +110,7 @@ Ref<media::Sound> Assets::getMusic(const String& id, bool) {
     } catch (...) {  // only logged: damaged sounds stay silent
       lime::utils::Log::error(quoted("Could not read ", id, ": ") + currentErrorText(), kName);
     }
-  // Other formats are decoded completely, which also logs what is wrong with a damaged file.
+  // Formats other than Ogg Vorbis are decoded completely, which also logs what is wrong with a damaged file.
   return media::Sound::fromAudioBuffer(file   ? AudioBuffer::fromVorbisFile(file)
                                        : path ? LimeAssets::getAudioBuffer(id, false)
                                               : nullptr);

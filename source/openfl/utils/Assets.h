@@ -26,7 +26,7 @@ class Assets : public Object {
   static Ref<display::BitmapData> getBitmapData(const String& id, bool useCache = true, bool allowGpuOnly = true);
   static Ref<text::Font> getFont(const String& id, bool useCache = true);  // an empty font if it is missing, never null
   static Ref<media::Sound> getSound(const String& id, bool useCache = true);
-  // Streamed while it plays; an empty sound when it is missing.
+  // Music is streamed while it plays. Returns an empty sound if the asset is missing.
   static Ref<media::Sound> getMusic(const String& id, bool useCache = true);
   static Ref<display::MovieClip> getMovieClip(const String& id);
 
@@ -48,7 +48,7 @@ class Assets : public Object {
   static Ref<lime::app::Future> loadSound(const String& id, Null<bool> useCache = true);
   static Ref<lime::app::Future> loadText(const String& id);
 
-  // Event "change": a library was replaced, or has reported that its assets have changed.
+  // Listeners for "change" are called when a library was replaced, or has reported that its assets have changed.
   static void addEventListener(const String& type, const Function& listener, bool useCapture = false, int priority = 0,
                                bool useWeakReference = false);
   static void removeEventListener(const String& type, const Function& listener, bool useCapture = false);
@@ -63,8 +63,8 @@ class Assets : public Object {
   static Class* resolveClass(const String& name);
   static Enum* resolveEnum(const String& name);
 
-  // Set by the game. Creates an empty bitmap for pixels that shall exist only on the GPU; returns null to keep them in
-  // memory.
+  // Creates an empty bitmap for pixels that shall exist only on the GPU, or returns null to keep them in memory. Set by
+  // the game.
   HIDDEN static inline Ref<display::BitmapData> (*makeGpuOnly)() = nullptr;
 
  private:

@@ -93,7 +93,7 @@ void ByteArrayData::writeBytes(const Ref<Bytes>& bytes, int offset, int length) 
   std::copy_n(part->data(), length, room(length));
 }
 
-// --- Compression -----------------------------------------------------------------------------------------
+// ---- Compression
 
 namespace {
 

@@ -60,7 +60,7 @@ class ByteArrayData : public Bytes {
 
 struct ByteArray : Abstract {
   static Ref<ByteArrayData> construct(int length = 0) { return make<ByteArrayData>(length); }
-  // Copies the bytes to a new ByteArrayData. An existing ByteArrayData is returned as it is, null as null.
+  // Copies the bytes to a new ByteArrayData. Returns an existing ByteArrayData as it is, and null for null.
   static Ref<ByteArrayData> fromBytes(const Ref<Bytes>& bytes);
   static Ref<ByteArrayData> fromFile(const String& path);
 };

@@ -24,7 +24,7 @@ struct Affine {
   Vector direction(const Vector& to) const;
   // Transforms a surface normal, by the cofactor matrix. The result isn't normalized.
   Vector normal(const Vector& to) const;
-  // Applies "inner" first, then this one.
+  // Combines two transforms: applies "inner" first, then this transform.
   Affine operator*(const Affine& inner) const;
   Affine inverse() const;  // the identity if there is no inverse
 };

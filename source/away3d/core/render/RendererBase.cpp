@@ -237,7 +237,8 @@ Handle upload(GLenum target, const void* bytes, size_t size) {
   return Handle(openfl::renderer::GlObject::buffer, name);
 }
 
-// Binds a shape's buffers, which are created when it is first drawn, and the vertex attributes of the two poses.
+// Binds the shape's buffers, and the vertex attributes for the two poses to interpolate between. The buffers are
+// created when the shape is first drawn.
 void bind(Shape& shape, const animators::AnimatorBase::Between& poses) {
   const size_t pose = shape.vertexCount() * sizeof(Vertex);
   if (!shape.vertexBuffer.name()) {

@@ -15,7 +15,7 @@ Ref<Bytes> AssetLoaderContext::find(std::string_view path) const {
     if (fileName(known.view()) == name)
       if (const auto bytes = data.to<Ref<Bytes>>()) return bytes;
   if (!dependencyBaseUrl) return nullptr;
-  // Tries the path as given, then only its file name: the path may be one on the author's disk.
+  // Tries the path as given, then only its file name, because the path may refer to the disk of the model's author.
   const std::string_view own = dependencyBaseUrl.view();
   const std::string folder(own.substr(0, own.find_last_of("/:") + 1));
   std::string inside(path);

@@ -26,7 +26,7 @@ using core::math::Vector;
 
 namespace {
 
-constexpr size_t kMostNodes = 20'000;  // a small file can instantiate its nodes endlessly
+constexpr size_t kMostNodes = 20'000;  // limited, because a small file can instantiate its nodes endlessly
 
 std::vector<float> numbersIn(std::string_view text) {
   std::vector<float> numbers;
@@ -99,7 +99,7 @@ class SceneReader {
     const auto found = ids_.find(reference.substr(reference.starts_with('#')));
     return found == ids_.end() ? nullptr : found->second;
   }
-  // The numbers in an element's text. Cached, because many elements may refer to the same ones.
+  // The numbers in an element's text. Cached, because many elements may refer to the same numbers.
   const std::vector<float>& numbersOf(const Element& element) const;
   Source source(const Element* element) const;
   std::vector<InputElement> inputs(const Element& element) const;
@@ -142,7 +142,7 @@ class SceneReader {
 };
 
 Model SceneReader::read() {
-  // Converts the file's axes to ours. The file's are right-handed, with x, y or z up; ours are left-handed, with y up.
+  // Converts the file's axes (right-handed, with x, y or z up) to the engine's (left-handed, with y up).
   Affine upright{{{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, -1, 0}}};
   if (const Element* const axis = root_.at({"asset", "up_axis"})) {
     if (axis->text.find("Z_UP") != std::string_view::npos) upright = {{{1, 0, 0, 0}, {0, 0, 1, 0}, {0, 1, 0, 0}}};
@@ -217,7 +217,7 @@ std::vector<InputElement> SceneReader::inputs(const Element& element) const {
   return result;
 }
 
-// --- Nodes -------------------------------------------------------------------------------------------------
+// ---- Nodes
 
 void SceneReader::readNode(const Element& node, int parent, int depth) {
   if (depth > 100 || nodes_.size() >= kMostNodes) throw std::runtime_error("its parts are nested without end");
@@ -230,7 +230,7 @@ void SceneReader::readNode(const Element& node, int parent, int depth) {
   nodes_.push_back(&node);
   rest_.push_back(rest_[parent] * place);
   for (const char* key : {"sid", "id", "name"}) joints_.emplace(node.attribute(key), joint);
-  // In the file, cameras and lights look along their negative z axis.
+  // In the file, cameras and lights look along their negative z axis; in the engine, along their positive z axis.
   const Affine facing = rest_[joint] * Affine{{{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, -1, 0}}};
   for (const Element& child : node.children) {
     if (child.name == "node") {
@@ -306,7 +306,7 @@ Affine SceneReader::placeOf(const Element& node, const std::vector<Channel>* cha
   return place;
 }
 
-// --- Animation -----------------------------------------------------------------------------------------------
+// ---- Animation
 
 void SceneReader::readChannels(const Element& animation, Channels& channels) {
   for (const Element& child : animation.children) {
@@ -324,7 +324,8 @@ void SceneReader::readChannels(const Element& animation, Channels& channels) {
       if (input.semantic == "OUTPUT") channel.values = source(input.source);
     }
     const auto& times = channel.times.numbers;
-    // Counted for each clip, because several clips may use the same channel, and each gets its own copy.
+    // The memory is counted for each clip, because several clips may use the same channel, and each clip has its own
+    // copy.
     budget_.use(sizeof channel + times.size());
     if (!times.empty() && times.size() == channel.values.count() && std::is_sorted(times.begin(), times.end()))
       channels[node].push_back(std::move(channel));
@@ -371,7 +372,7 @@ void SceneReader::readClip(std::string name, const Channels& channels, double st
   if (!clip.tracks.empty()) motion_->clips.push_back(std::move(clip));
 }
 
-// --- Meshes --------------------------------------------------------------------------------------------------
+// ---- Meshes
 
 void SceneReader::readMesh(const Instance& instance) {
   const Element* geometry = find(instance.element->attribute("url"));
@@ -451,7 +452,8 @@ static void join(Shape& shape, std::string_view kind, std::span<const uint32_t> 
   }
 }
 
-// "places" receives the index that each vertex's position has in the file, because skins refer to these indices.
+// Reads the vertices and indices of a mesh part. "places" receives the index that each vertex's position has in the
+// file, because skins refer to these indices.
 Shape SceneReader::readShape(const Element& primitive, std::vector<size_t>& places) {
   Shape shape;
   shape.lines = primitive.name.starts_with("line");
@@ -555,7 +557,7 @@ void SceneReader::readSkin(const Element& skin, Shape& shape, const std::vector<
     shape.skinWeights.push_back(place < skinWeights.size() ? skinWeights[place] : SkinWeights());
 }
 
-// --- Materials -----------------------------------------------------------------------------------------------
+// ---- Materials
 
 int SceneReader::materialOf(const Element& instance, std::string_view symbol) {
   const Element* const bound = instance.at({"bind_material", "technique_common"});
@@ -593,7 +595,8 @@ int SceneReader::readMaterial(const Element& material) {
   return static_cast<int>(model_.materials.size()) - 1;
 }
 
-// A texture refers to a sampler, the sampler to a surface, the surface to the image. Some files skip a step.
+// Finds the image of a texture: the texture refers to a sampler, the sampler to a surface, the surface to the image.
+// Some files skip a step.
 int SceneReader::readPicture(const Element& profile, std::string_view name) {
   for (int step = 0; step < 3; ++step)
     for (const Element& parameter : profile.children) {

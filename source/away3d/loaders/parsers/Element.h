@@ -17,7 +17,7 @@ struct Element {
   static Element parse(std::string_view file);
 
   std::string_view attribute(std::string_view key) const;  // empty when there is none
-  // Follows a path of child names, always to the first match. Null if one is missing.
+  // Follows a path of child names, always to the first match. Null if a child is missing.
   const Element* at(std::initializer_list<std::string_view> path) const;
   using Ids = std::unordered_map<std::string_view, const Element*>;
   void collect(Ids& ids) const;

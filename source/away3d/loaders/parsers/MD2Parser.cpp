@@ -98,8 +98,8 @@ Model readMD2(const Files& files) {
     const std::string_view path = list(file, header.skinsAt, 1, 64).rest();
     Model::Picture picture;
     picture.name = picture.path = path.substr(0, path.find('\0'));
-    // Most files refer to an image in an obsolete format. It is ignored: the code that loads such a model sets the
-    // texture afterwards.
+    // Most files refer to an image in an obsolete format. Such an image is ignored: the code that loads the model sets
+    // the texture afterwards.
     const std::string name = fileName(picture.path);
     if (name.ends_with(".png") || name.ends_with(".jpg")) {
       material.picture = 0;

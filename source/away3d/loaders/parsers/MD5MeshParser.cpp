@@ -73,7 +73,7 @@ struct Joint {
   Affine place;  // rest transform within the model
 };
 
-// Converts the file's axes to ours: in the file, z points up.
+// Converts the file's axes to the engine's: z points up in the file, y in the engine.
 constexpr Affine kUpright{{{1, 0, 0, 0}, {0, 0, 1, 0}, {0, 1, 0, 0}}};
 
 Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& picture, MemoryBudget& budget) {
@@ -119,7 +119,8 @@ Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& pict
     if (count <= 0) continue;
     if (outside(first, weights.size()) || static_cast<size_t>(count) > weights.size() - first)
       throw std::runtime_error("it names weights that aren't there");
-    // Counted for each vertex, because each copies its weights, even if other vertices use the same ones.
+    // The memory is counted for each vertex, because each vertex copies its weights, even if other vertices use the
+    // same weights.
     budget.use(static_cast<size_t>(count) * sizeof(Weight));
     std::vector<Weight> own(weights.begin() + first, weights.begin() + first + count);
     for (const Weight& weight : own) {

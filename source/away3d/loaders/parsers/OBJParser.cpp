@@ -123,8 +123,8 @@ void LineReader::readMaterials(std::string_view file) {
       material.alpha = std::clamp(number(line), 0.f, 1.f);
       hasAlpha = true;
     } else if (kind == "Tr" && !hasAlpha) {
-      // Transparency, the opposite of "d". But 1 counts as opaque: some programs write it for opaque materials, and a
-      // completely transparent material makes no sense.
+      // Transparency, the opposite of "d" (opacity). But 1 counts as opaque: some programs write it for opaque
+      // materials, and a completely transparent material makes no sense.
       const float clear = std::clamp(number(line), 0.f, 1.f);
       material.alpha = clear < 1 ? 1 - clear : 1;
     } else if (kind == "map_Kd") {

@@ -13,8 +13,8 @@ class ParserBase : public Object {
   using Read = Model (*)(const Files& files);  // may throw
   HIDDEN virtual Read reader() const { return nullptr; }
   // Returns the names of files that may belong to the model. The arguments are the path and the content of the model's
-  // file. The last name is the model's own with another extension. It is used only if none of the other files exists:
-  // after a model was renamed, its content still refers to the old name.
+  // file. The last name is the name of the model's file with another extension. It is used only if none of the other
+  // files exists: after a model was renamed, its content still refers to the old name.
   HIDDEN virtual std::vector<std::string> relatedFiles(std::string_view, std::string_view) const { return {}; }
 };
 

@@ -23,7 +23,8 @@ double turn(const Point& a, const Point& b, const Point& c) {
 bool isEar(const std::vector<Point>& places, size_t before, size_t corner, size_t next) {
   const Point &a = places[before], &b = places[corner], &c = places[next];
   return turn(a, b, c) > 0 && std::none_of(places.begin(), places.end(), [&](const Point& p) {
-           if (p == a || p == b || p == c) return false;  // not another vertex: a seam contains each point twice
+           // A duplicate of a corner doesn't count as inside: the seam to a hole contains each vertex twice.
+           if (p == a || p == b || p == c) return false;
            return turn(a, b, p) >= 0 && turn(b, c, p) >= 0 && turn(c, a, p) >= 0;
          });
 }
@@ -40,8 +41,8 @@ void addPolygon(Shape& shape, std::span<const uint32_t> corners) {
     const Vector normal = core::math::cross(side(i - 1), side(i));
     for (int j = 0; j < 3; ++j) front[j] += normal[j];
   }
-  // Most polygons can be divided into a triangle fan around their first vertex: this works if it contains no reversed
-  // triangle.
+  // Most polygons can be divided into a triangle fan around their first vertex. This works if no triangle of the fan is
+  // reversed.
   const float least = -1e-4f * core::math::dot(front, front);
   bool isFan = true;
   for (size_t i = 2; i < corners.size() && isFan; ++i)
