@@ -11,12 +11,13 @@ class FlxButtons : public Object {
   // For replays: record() returns the buttons that aren't released (null: none), playback() restores their states.
   Array<Ref<system::replay::CodeValuePair>> record();
   void playback(const Array<Ref<system::replay::CodeValuePair>>& record);
-  // Buttons that were never pressed count as released. ID -2: true if any button has this status; -1: if none has.
+  // Whether a button has this status (a FlxInputState). ID -2: whether any button has it; ID -1: whether no button has
+  // it. A button that was never pressed counts as released.
   virtual bool checkStatus(int ID, int status);
   bool anyPressed(const Array<int>& IDs) { return any(IDs, FlxInputState::PRESSED); }
   bool anyJustPressed(const Array<int>& IDs) { return any(IDs, FlxInputState::JUST_PRESSED); }
   bool anyJustReleased(const Array<int>& IDs) { return any(IDs, FlxInputState::JUST_RELEASED); }
-  // These return the ID of a button; -1 if there is none.
+  // Return the ID of a pressed, just pressed or just released button; -1 if there is none.
   int firstPressed() { return first(FlxInputState::PRESSED); }
   int firstJustPressed() { return first(FlxInputState::JUST_PRESSED); }
   int firstJustReleased() { return first(FlxInputState::JUST_RELEASED); }
@@ -24,13 +25,13 @@ class FlxButtons : public Object {
  protected:
   void setButton(int ID, bool down);
   void updateButtons();
-  void resetButtons();    // held buttons must be released before they can count as just pressed again
-  void releaseButtons();  // for a device that will report no more releases: disconnected, or without focus
+  void resetButtons();    // sets all to RELEASED; buttons that are still held become PRESSED, not JUST_PRESSED
+  void releaseButtons();  // marks all as released, because a disconnected or unfocused device doesn't report that
 
  private:
   int first(int status);
   bool any(const Array<int>& IDs, int status);
-  FlxInput* button(int ID);  // null when it was never pressed
+  FlxInput* button(int ID);  // null if the button was never pressed
   std::vector<Ref<FlxInput>> buttons_;
 };
 

@@ -17,7 +17,7 @@ enum class FlxInputDevice {
   NONE
 };
 
-// ID of one of several devices of the same kind, or one of these constants.
+// Selects one of several devices of the same kind: the device's ID, or one of these constants.
 struct FlxInputDeviceID : Abstract {
   static constexpr int ALL = -1;
   static constexpr int FIRST_ACTIVE = -2;

@@ -15,17 +15,18 @@ class FlxPointer : public Object {
   using Self = FlxPointer;
   void construct() {}
 
-  // As seen by FlxG.camera, in whole pixels.
+  // Position as seen by FlxG.camera, in whole pixels.
   int x = 0, y = 0;              // in the world
   int screenX = 0, screenY = 0;  // in the view
 
-  // Position in the camera's world, and in its view (without scroll and zoom). The default camera is FlxG.camera.
+  // getWorldPosition(): position in the world. getScreenPosition(): position in the view of the camera, which is the
+  // world position minus the camera's scroll. The default camera is FlxG.camera.
   Ref<math::FlxBasePoint> getWorldPosition(const Ref<FlxCamera>& camera = {},
                                            const Ref<math::FlxBasePoint>& result = {});
   Ref<math::FlxBasePoint> getScreenPosition(const Ref<FlxCamera>& camera = {},
                                             const Ref<math::FlxBasePoint>& result = {});
   Ref<math::FlxBasePoint> getPosition(const Ref<math::FlxBasePoint>& result = {});
-  // For a group: whether the pointer is over any of its members, also in nested groups.
+  // Whether the pointer is over the object or, for a group, over any of its members (also in nested groups).
   bool overlaps(const Ref<FlxBasic>& objectOrGroup, const Ref<FlxCamera>& camera = {});
   void setGlobalScreenPositionUnsafe(double newX, double newY);
 

@@ -11,7 +11,7 @@ class FlxSwipe : public Object {
   void construct(int ID = 0, const Ref<math::FlxBasePoint>& startPosition = {},
                  const Ref<math::FlxBasePoint>& endPosition = {}, int startTimeInTicks = 0);
 
-  int ID = 0;  // of the finger; mouse buttons are below 0
+  int ID = 0;  // of the finger; below 0 for mouse buttons
   Ref<math::FlxBasePoint> startPosition, endPosition;
   int startTimeInTicks = 0;
   PROPERTY_READER(double, distance);

@@ -21,7 +21,8 @@ class FlxAngle : public Object {
   static double asDegrees(double radians) { return radians * TO_DEG; }
   static double wrapAngle(double degrees);  // -180 to 180
   static double angleFromOrigin(double x, double y, bool asDegrees = false);
-  // Between the centres of the objects; in radians unless "asDegrees" is true.
+  // Direction from the object's centre to the other object's centre, the point or the mouse; in radians unless
+  // "asDegrees" is true.
   static double angleBetween(const Ref<FlxSprite>& a, const Ref<FlxSprite>& b, bool asDegrees = false);
   static double angleBetweenPoint(const Ref<FlxSprite>& sprite, const Ref<FlxBasePoint>& target,
                                   bool asDegrees = false);

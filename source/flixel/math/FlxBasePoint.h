@@ -1,4 +1,4 @@
-// A point or vector. The framework needs very many for a short time, so they come from a pool:
+// A point or vector. The framework needs very many points for a short time, so they come from a pool:
 //
 //   Ref<FlxBasePoint> p = FlxPoint::get(3, 4);   ...   p->put();
 //
@@ -20,7 +20,7 @@ class FlxBasePoint : public Object {
     this->y.value = y;
   }
 
-  bool _weak = false;  // temporary: a framework function that gets it as an argument returns it to the pool
+  bool _weak = false;  // temporary: a framework function that gets the point as an argument returns it to the pool
   bool _inPool = false;
   PROPERTY(double, x) = 0;
   PROPERTY(double, y) = 0;
@@ -29,7 +29,7 @@ class FlxBasePoint : public Object {
   PROPERTY_ACCESSORS(double, degrees);
   PROPERTY_ACCESSORS(double, radians);
 
-  // Called by set(), in this order.
+  // set() calls set_x(), then set_y().
   virtual double set_x(double value) { return x.value = value; }
   virtual double set_y(double value) { return y.value = value; }
   virtual Ref<FlxBasePoint> set(double x = 0, double y = 0);

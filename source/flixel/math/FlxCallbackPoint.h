@@ -7,8 +7,8 @@ namespace flixel::math {
 
 class FlxCallbackPoint : public FlxBasePoint {
  public:
-  // Each callback is called with the point. set() calls setXY; without it, setX and setY. If only setX is given, it is
-  // called for every change.
+  // Each callback is called with the point. set() calls setXY if it is given, else setX and setY. If only setX is
+  // given, every change calls setX.
   void construct(const Function& setX, const Function& setY = {}, const Function& setXY = {}) {
     _setXCallback = setX;
     _setYCallback = setY ? setY : setX;

@@ -52,7 +52,7 @@ class FlxMath : public Object {
   static bool pointInFlxRect(double pointX, double pointY, const Ref<FlxRect>& rect);
   static double dotProduct(double ax, double ay, double bx, double by) { return ax * bx + ay * by; }
   static double vectorLength(double dx, double dy);
-  // Between the centres of the objects, in whole pixels.
+  // Distance from the sprite's centre to the other sprite's centre, the point or the mouse, in whole pixels.
   static int distanceBetween(const Ref<FlxSprite>& a, const Ref<FlxSprite>& b);
   static int distanceToPoint(const Ref<FlxSprite>& sprite, const Ref<FlxBasePoint>& target);
   static int distanceToMouse(const Ref<FlxSprite>& sprite);

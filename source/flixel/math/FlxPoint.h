@@ -1,4 +1,4 @@
-// Static functions for points: the pool, and the arithmetic behind the operators of scripts.
+// Static functions for points: the pool, and operators as functions (plusOp(a, b) is a + b).
 #pragma once
 
 #include "flixel/math/FlxBasePoint.h"

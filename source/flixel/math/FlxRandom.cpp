@@ -50,7 +50,7 @@ int FlxRandom::int_(int min, int max, const Array<int>& excludes) {
   if (min > max) std::swap(min, max);
   auto draw = [&] { return static_cast<int>(min + std::floor(generate() * (static_cast<double>(max) - min + 1))); };
   if (!excludes || excludes.isEmpty()) return draw();
-  // Tries random numbers first. If nearly all are excluded, takes the next higher one that isn't excluded.
+  // Tries up to 100 random numbers. If all of these are excluded, takes the next higher number that isn't excluded.
   int value = draw();
   for (int tries = 0; tries < 100 && excludes.contains(value); ++tries) value = draw();
   for (int steps = 0; excludes.contains(value); ++steps) {

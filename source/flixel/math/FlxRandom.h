@@ -30,7 +30,7 @@ class FlxRandom : public Object {
                   Null<int> endIndex = {});
   Value pick(const Array<Value>& objects) { return getObject(objects); }
   void shuffle(const Array<Value>& array);
-  // Each channel is a random number between those of "min" and "max".
+  // Returns a random colour: each channel is between the same channels of "min" and "max".
   int color(Null<int> min = {}, Null<int> max = {}, Null<int> alpha = {}, bool greyScale = false);
 
   virtual int set_initialSeed(int value);

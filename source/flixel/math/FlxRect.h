@@ -22,7 +22,7 @@ class FlxRect : public Object {
   bool _weak = false;
   bool _inPool = false;
   double x = 0, y = 0, width = 0, height = 0;
-  // The sides; moving one leaves the opposite side where it is.
+  // Positions of the sides. Setting one resizes the rectangle: the opposite side doesn't move.
   PROPERTY_ACCESSORS(double, left);
   PROPERTY_ACCESSORS(double, right);
   PROPERTY_ACCESSORS(double, top);
@@ -48,7 +48,7 @@ class FlxRect : public Object {
   bool contains(const Ref<FlxRect>& rect);
   bool containsXY(double x, double y);
   bool containsPoint(const Ref<FlxBasePoint>& point);
-  Ref<FlxRect> union_(const Ref<FlxRect>& rect);  // grows to the bounding box of both
+  Ref<FlxRect> union_(const Ref<FlxRect>& rect);  // grows to the bounding box of both rectangles
   Ref<FlxRect> intersection(const Ref<FlxRect>& rect, Ref<FlxRect> result = nullptr);
   bool equals(const Ref<FlxRect>& rect);
   // Bounding box of this rectangle after a rotation around "origin", which is relative to its top left corner.

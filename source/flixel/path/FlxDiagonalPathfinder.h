@@ -12,13 +12,13 @@ namespace flixel::path {
 struct FlxTilemapDiagonalPolicy : Abstract {
   static constexpr int NONE = 0;    // no diagonal steps
   static constexpr int NORMAL = 1;  // a diagonal step is as long as a straight one
-  static constexpr int WIDE = 2;    // a diagonal step counts as two: avoids zigzag paths
+  static constexpr int WIDE = 2;    // a diagonal step counts as two steps, which avoids zigzag paths
 };
 
 struct FlxPathSimplifier : Abstract {
   static constexpr int NONE = 0;
   static constexpr int LINE = 1;  // removes points that lie on a straight line between their neighbours
-  static constexpr int RAY = 2;   // also removes points whose neighbours have a clear line of sight
+  static constexpr int RAY = 2;   // also removes a point if no solid tile is between its neighbours
 };
 
 class FlxDiagonalPathfinder : public Object {

@@ -26,7 +26,7 @@ Ref<FlxPath> FlxPath::setProperties(double newSpeed, int mode, bool autoRotate) 
 }
 
 Ref<FlxPath> FlxPath::restart() {
-  // A script's array may contain null and other objects, which are read as null.
+  // Removes invalid nodes: a script's array may contain null, or objects that aren't points (read as null).
   for (int i = nodes.length(); i-- > 0;)
     if (!nodes[i]) nodes.removeAt(i);
   nodeIndex = step_ < 0 ? nodes.length() - 1 : 0;
@@ -41,7 +41,7 @@ Ref<FlxPath> FlxPath::addPoint(const Ref<FlxBasePoint>& node, bool asReference) 
   return addPointAt(node, nodes.length(), asReference);
 }
 
-// The object never turns back: if the new point is behind it, the point is skipped.
+// The object never turns back: if the new point is behind the object, the path skips the point.
 Ref<FlxPath> FlxPath::addPointAt(const Ref<FlxBasePoint>& node, int index, bool asReference) {
   if (index < 0) index = std::max(index + nodes.length(), 0);  // counts from the end
   nodes.insert(index, asReference ? node : node->clone());
@@ -51,7 +51,7 @@ Ref<FlxPath> FlxPath::addPointAt(const Ref<FlxBasePoint>& node, int index, bool 
 
 Ref<FlxBasePoint> FlxPath::remove(const Ref<FlxBasePoint>& node) { return removeAt(nodes.indexOf(node)); }
 
-// The object keeps moving to the same point as before, unless that is the removed one.
+// The object keeps moving to the same point as before, unless that point is removed.
 Ref<FlxBasePoint> FlxPath::removeAt(int index) {
   if (index < 0 || index >= nodes.length()) return nullptr;
   Ref<FlxBasePoint> node = nodes[index];
@@ -62,7 +62,7 @@ Ref<FlxBasePoint> FlxPath::removeAt(int index) {
   return node;
 }
 
-// Continues with the next point. Returns false if the last one was reached and the path doesn't loop.
+// Continues with the next point. Returns false if the last point was reached and the path doesn't loop.
 bool FlxPath::advance() {
   int next = nodeIndex + step(), last = nodes.length() - 1;
   if (next < 0 || next > last) {
@@ -93,7 +93,8 @@ void FlxPath::update(double elapsed) {
   Ref<FlxObject> follower = object;
   double middleX = autoCenter ? follower->width / 2 : 0, middleY = autoCenter ? follower->height / 2 : 0;
   double x = follower->x + middleX, y = follower->y + middleY, remaining = speed * elapsed;
-  // One frame may pass several points. The limit ends the loop if all points have the same position.
+  // The object may pass several points in one frame. Without the limit of "i", the loop would never end if all points
+  // had the same position.
   for (int i = 0; i <= nodes.length() && remaining >= 0; ++i) {
     Ref<FlxBasePoint> node = nodes[nodeIndex];
     double dx = node->x - x, dy = node->y - y, distance = std::hypot(dx, dy);

@@ -35,13 +35,14 @@ class FlxPath : public Object {
   int nodeIndex = 0;  // index of the point that the object is moving to
   Function onComplete;
 
-  // If "nodes" is null, the path keeps its points. New points are copied unless "nodesAsReference" is true.
+  // If "nodes" is null, the path keeps its points. Otherwise it uses a copy of the array, or the array itself if
+  // "nodesAsReference" is true.
   virtual Ref<FlxPath> start(const Array<Ref<math::FlxBasePoint>>& nodes = {}, double speed = 100,
                              int mode = FlxPathType::FORWARD, bool autoRotate = false, bool nodesAsReference = false);
   virtual Ref<FlxPath> restart();
   // Changes the speed, the mode or the rotation without a restart.
   virtual Ref<FlxPath> setProperties(double speed = 100, int mode = FlxPathType::FORWARD, bool autoRotate = false);
-  virtual void setNode(int index);  // moves the object to this point at once; it continues with the next one
+  virtual void setNode(int index);  // moves the object to this point at once; the path continues with the next point
   virtual void update(double elapsed);
   virtual Ref<FlxPath> cancel();  // stops, and removes this path from the object
   Ref<FlxPath> add(double x, double y) { return addAt(x, y, nodes.length()); }
@@ -58,7 +59,7 @@ class FlxPath : public Object {
   bool advance();
   int step() const { return returning_ ? -step_ : step_; }
   // Whether the point at this index is before the object in the order of the array. The object is between two points of
-  // the path; nodeIndex is the one that it moves to.
+  // the path, and moves to the point at nodeIndex.
   bool isBeforeObject(int index) const { return step() > 0 ? index < nodeIndex : index <= nodeIndex; }
   int mode_ = FlxPathType::FORWARD;
   int step_ = 1;            // 1: starts at the first point; -1: at the last point

@@ -166,9 +166,9 @@ void FlxSound::stopped(Event*) {
 
 void FlxSound::update(double) {
   if (!get_playing()) return;
-  // Gapless looping: the audio source repeats the sound by itself, so it must know in advance that it has to. "loops"
-  // is the number of repeats left. Each frame sets it to 2, not 1, because the next frame may be late. If "loops" is
-  // below 2, a repeat has begun since the previous frame.
+  // Gapless looping: the audio source loops by itself, as often as its member "loops" says. Each frame sets "loops" to
+  // 2, not 1: otherwise a short sound would stop if the next frame is late. If "loops" is below 2, a new loop has begun
+  // since the previous frame.
   constexpr int kPasses = 2;
   const Ref<lime::media::AudioSource> source = _channel->__source;
   const bool hasRepeated =

@@ -31,7 +31,7 @@ class FlxSound : public FlxBasic {
   PROPERTY(double, y) = 0;
   bool persist = false;  // survives state switches
   bool autoDestroy = false;
-  Function onComplete;  // called when the sound or a loop has played to its end, not by stop()
+  Function onComplete;  // called when the sound or a loop ends, but not by stop()
   PROPERTY(double, volume) = 1;
   PROPERTY(double, pan) = 0;  // -1 left to 1 right
   PROPERTY(double, pitch) = 1;
@@ -43,8 +43,8 @@ class FlxSound : public FlxBasic {
   PROPERTY_READER(double, amplitudeLeft);
   PROPERTY_READER(double, amplitudeRight);
   bool looped = false;
-  double loopTime = 0;   // where a loop begins
-  Null<double> endTime;  // where it stops or repeats; null: at the sound's end
+  double loopTime = 0;   // start of the looped part
+  Null<double> endTime;  // where the sound stops or loops; null: the sound's end
   PROPERTY(Ref<FlxSoundGroup>, group);
   Ref<tweens::FlxTween> fadeTween;
   String name, artist;
@@ -67,7 +67,8 @@ class FlxSound : public FlxBasic {
   // stereo position.
   virtual Ref<FlxSound> proximity(double x, double y, const Ref<FlxObject>& targetObject, double radius,
                                   bool pan = true);
-  // Resumes a paused sound, or starts at startTime. Does nothing while it plays, unless "forceRestart" is set.
+  // Resumes a paused sound, or starts at startTime. Does nothing if the sound is already playing, unless "forceRestart"
+  // is set.
   virtual Ref<FlxSound> play(bool forceRestart = false, double startTime = 0, Null<double> endTime = {});
   virtual Ref<FlxSound> resume();
   virtual Ref<FlxSound> pause();
@@ -110,7 +111,7 @@ class FlxSound : public FlxBasic {
   double proximityVolume_ = 1;
   bool proximityPan_ = false;
   bool resumeOnFocus_ = false;
-  bool channelRepeats_ = false;  // the channel was told to repeat the sound by itself
+  bool channelRepeats_ = false;  // the audio source loops the sound by itself, without a gap
 };
 
 }  // namespace flixel::sound

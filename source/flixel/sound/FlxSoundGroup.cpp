@@ -9,7 +9,7 @@ namespace flixel::sound {
 bool FlxSoundGroup::add(const Ref<FlxSound>& sound) {
   if (!sound || sounds.contains(sound)) return false;
   sounds.push(sound);
-  sound->group = this;  // also removes it from its old group
+  sound->group = this;  // also removes the sound from its old group
   return true;
 }
 

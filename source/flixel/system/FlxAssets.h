@@ -1,4 +1,4 @@
-// Loads the framework's bitmaps, sounds and texts.
+// Loads assets: bitmaps, sounds and text files.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -15,12 +15,12 @@ namespace flixel::system {
 
 class FlxAssets : public Object {
  public:
-  // Returns null if the asset is missing. The bitmap isn't cached, because graphics have a cache of their own,
-  // FlxG.bitmap.
+  // Loads a bitmap; null if the asset is missing. The bitmap isn't stored in the asset cache, because graphics have a
+  // cache of their own, FlxG.bitmap.
   static Ref<openfl::display::BitmapData> getBitmapData(const String& id);
   static Ref<openfl::media::Sound> getSound(const String& id);
   static inline const String FONT_DEFAULT = "DejaVu Sans";  // for texts without a font
-  // An asset's text; null when it is missing.
+  // Returns the content of a text file; null if the asset is missing.
   static String getText(const String& id);
 };
 

@@ -13,7 +13,7 @@ class FlxLinkedList : public Object {
   Ref<FlxLinkedList> next;
   bool exists = true;
 
-  // recycle() returns a node from a pool; destroy() puts the node and all that follow it back into the pool.
+  // recycle() returns a node from a pool; destroy() puts the node and all nodes after it back into the pool.
   static Ref<FlxLinkedList> recycle();
   virtual void destroy();
 

@@ -14,7 +14,7 @@ namespace flixel::system {
 class FlxBasePreloader : public openfl::display::Sprite {
  public:
   using Self = FlxBasePreloader;
-  // It stays visible for at least "minDisplayTime" seconds.
+  // The loading screen stays visible for at least "minDisplayTime" seconds.
   void construct(double minDisplayTime = 0);
 
   double minDisplayTime = 0;
@@ -32,7 +32,7 @@ class FlxBasePreloader : public openfl::display::Sprite {
   bool created_ = false, complete_ = false;
 };
 
-// A bar in the middle of the window.
+// Shows a progress bar in the middle of the window.
 class FlxPreloader : public FlxBasePreloader {
  public:
   void construct(double minDisplayTime = 0) { FlxBasePreloader::construct(minDisplayTime); }

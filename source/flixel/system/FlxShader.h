@@ -4,7 +4,7 @@
 
 namespace flixel::system {
 
-// Alias of FlxGraphicsShader, which mods extend and create.
+// Alias of FlxGraphicsShader, for mods that extend or create a FlxShader.
 class FlxShader : public graphics::tile::FlxGraphicsShader {
  public:
   void construct(const String& fragmentSource = {}, const String& vertexSource = {}) {

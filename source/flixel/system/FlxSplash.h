@@ -11,7 +11,7 @@ namespace flixel::system {
 
 class FlxSplash : public FlxState {
  public:
-  // A state, a class of states, or a function that creates a state.
+  // "nextState" is a state, the class of a state, or a function that creates a state.
   void construct(const Value& nextState = {}) {
     FlxState::construct();
     this->nextState = nextState;

@@ -1,7 +1,7 @@
 // Text drawn with a bitmap font.
 //
-// The characters are copied into the sprite's own bitmap, so it can be used like any other sprite. After a change, this
-// happens when the text is next drawn or its size is read.
+// The characters are copied into the sprite's own bitmap, so the text can be used like any other sprite. After a
+// change, the bitmap is updated when the text is next drawn or its size is read.
 #pragma once
 
 #include <algorithm>
@@ -28,9 +28,9 @@ class FlxBitmapText : public FlxSprite {
   PROPERTY(int, letterSpacing) = 0;
   PROPERTY(int, fieldWidth) = 0;  // only used without autoSize
   PROPERTY(bool, autoSize) = true;
-  PROPERTY(bool, multiLine) = true;   // else only the first line
-  PROPERTY(bool, wordWrap) = true;    // at fieldWidth; only without autoSize
-  PROPERTY(bool, wrapByWord) = true;  // else in the middle of words
+  PROPERTY(bool, multiLine) = true;   // false: shows only the first line
+  PROPERTY(bool, wordWrap) = true;    // breaks lines at fieldWidth; only without autoSize
+  PROPERTY(bool, wrapByWord) = true;  // false: breaks lines inside words, too
   PROPERTY(bool, autoUpperCase) = false;
   PROPERTY(int, padding) = 0;  // on each side of the text
   PROPERTY(int, numSpacesInTab) = 4;

@@ -99,7 +99,7 @@ void FlxText::regenGraphic() {
     drawnPixelScale_ = pixelScale;
     picture = make<BitmapData>(pictureWidth, pictureHeight, true, 0);
     auto made = graphics::FlxGraphic::fromBitmapData(picture, false, "text", false);
-    // Setting "frames" resets hit box, origin and frame size: keep those that the owner has set.
+    // Setting "frames" resets hit box, origin and frame size: keep their current values.
     double oldWidth = width, oldHeight = height, originX = origin->x, originY = origin->y;
     int fieldWidth = frameWidth, fieldHeight = frameHeight;
     Ref<FlxFrame> whole = made->get_imageFrame()->frame;
@@ -151,7 +151,8 @@ void FlxText::applyBorderStyle() {
   int iterations = std::max(1, static_cast<int>(borderSize * borderQuality));
   double step = borderSize / iterations;
   applyFormats(nullptr, true);
-  // Offsets from each copy to the next one. After the last copy, translate() moves back to the text's position.
+  // Offsets from each copy of the text to the next copy. After the last copy, translate() moves back to the text's
+  // position.
   static constexpr int outline[][2] = {{-1, -1}, {1, 0}, {1, 0}, {0, 1}, {0, 1}, {-1, 0}, {-1, 0}, {0, -1}};
   static constexpr int fast[][2] = {{-1, -1}, {2, 0}, {0, 2}, {-2, 0}};
   for (int i = 1; i <= iterations; ++i) {
@@ -180,7 +181,7 @@ void FlxText::copyTextWithOffset(double x, double y) {
   drawField(target.get());
 }
 
-// A negative "end" means the end of the current text.
+// Returns the start and end of a range within the current text. A negative "end" means the end of the text.
 static std::pair<int, int> rangeOf(const Ref<FlxTextFormatRange>& range, int length) {
   int start = range->range.get<int>("start"_s), end = range->range.get<int>("end"_s, -1);
   return {std::max(start, 0), end < 0 ? length : std::min(end, length)};
@@ -354,7 +355,7 @@ String FlxText::get_font() { return font_; }
 String FlxText::set_font(const String& value) {
   font_ = value ? value : defaultFont;
   String name = font_;
-  // A font in a zipped mod isn't a file on disk: it is loaded as an asset.
+  // Loads the font as an asset if there is one, because a font in a zipped mod isn't a file on disk.
   const bool isFile = name && (name.view().ends_with(".ttf") || name.view().ends_with(".otf"));
   // A missing font file is requested as an asset, too, so that the log reports it.
   if (name && (openfl::utils::Assets::exists(name, "FONT") || (isFile && !files::isFile(name.view())))) {

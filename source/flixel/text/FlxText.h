@@ -54,13 +54,15 @@ class FlxText : public FlxSprite {
   bool _regen = true;            // dirty flag: the bitmap is out of date
   HIDDEN double pixelScale = 1;  // bitmap pixels per pixel of the text; above 1 for enlarged windows
 
-  // Where ranges overlap, the format that was added last applies. Ranges may exceed the text, and are kept when it
-  // changes. An end of -1 always means the end of the current text.
+  // Formats the characters from "start" up to, but not including, "end" (-1: always the end of the current text). Where
+  // ranges overlap, the format that was added last applies. A range may exceed the text, and is kept when the text
+  // changes.
   virtual Ref<FlxText> addFormat(const Ref<FlxTextFormat>& format, int start = -1, int end = -1);
   // Removes the format from the characters between start and end; without these, from the whole text.
   virtual Ref<FlxText> removeFormat(const Ref<FlxTextFormat>& format, Null<int> start = {}, Null<int> end = {});
   virtual Ref<FlxText> clearFormats();
-  // Sets the text without its markers, and replaces all formats by those of the marked parts.
+  // Sets a text in which markers enclose the parts to format: see FlxTextFormatMarkerPair. The markers are removed from
+  // the text, and the formats of the marked parts replace all earlier formats.
   virtual Ref<FlxText> applyMarkup(const String& input, const Array<Ref<FlxTextFormatMarkerPair>>& rules);
   virtual Ref<FlxText> setFormat(const String& font = nullptr, int size = 8, int color = -1,
                                  const String& alignment = nullptr, Null<FlxTextBorderStyle> borderStyle = {},
@@ -71,7 +73,8 @@ class FlxText : public FlxSprite {
   // Draws the border. Called before the text is drawn, with _matrix at the text's position. A translucent border is
   // first drawn opaque into _borderPixels, or it would be less translucent where its copies overlap.
   virtual void applyBorderStyle();
-  // Applies all formats to the text field, in their own colours or in those of the border.
+  // Applies all formats to the text field. With "useBorderColor", characters get the colour of their border instead of
+  // their own.
   virtual void applyFormats(const Ref<openfl::text::TextFormat>& formatAdjusted = {}, bool useBorderColor = false);
   // Moves _matrix by this offset and draws a copy of the text there.
   void copyTextWithOffset(double x, double y);
@@ -121,7 +124,7 @@ class FlxText : public FlxSprite {
   int set_color(int value) override;
 
  private:
-  // Format range as it was last applied. Formats don't report changes, so each frame compares them with this.
+  // Format range as it was last applied. Formats don't report changes, so each frame compares them with this copy.
   struct AppliedFormat {
     Ref<openfl::text::TextFormat> format;
     int borderColor, start, end;

@@ -10,7 +10,8 @@ class FlxTileblock : public FlxSprite {
   using Self = FlxTileblock;
   void construct(int x = 0, int y = 0, int width = 0, int height = 0);
 
-  // "empties" is the number of blank tiles to choose from, in addition to those of the sheet.
+  // Fills the rectangle with random tiles. "empties": number of blank tiles among the tiles to choose from; the more
+  // there are, the more gaps remain.
   virtual Ref<FlxTileblock> loadTiles(const Value& tileGraphic, int tileWidth = 0, int tileHeight = 0, int empties = 0);
   virtual Ref<FlxTileblock> loadFrames(const Ref<FlxFramesCollection>& tileFrames, int empties = 0);
 };

@@ -375,7 +375,8 @@ bool FlxTilemap::ray(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& en
 
 // ---- Collisions
 
-// Prepares the tile's FlxTile for a collision test: it gets the position of this tile, and the movement of the map.
+// Prepares a collision test with a tile: returns the FlxTile that all tiles with this number share, and gives it this
+// tile's position and the movement of the map.
 FlxTile* FlxTilemap::prepareTile(int index, double mapX, double mapY) {
   FlxTile* tile = _tileObjects[_data[index]];
   if (!tile) return nullptr;
@@ -435,8 +436,8 @@ bool FlxTilemap::overlapsAt(double atX, double atY, FlxBasic* objectOrGroup, boo
   if (!object) return false;
   Ref<FlxBasePoint> position = FlxPoint::get(atX, atY);
   if (inScreenSpace) {
-    // Tests the map at another world position, where the overlap is the same as on the screen: the scroll factors of
-    // map and object may differ.
+    // Shifts the map for the test, so that map and object overlap in the world as they do on the screen. Otherwise, the
+    // result would be wrong if map and object have different scroll factors.
     Ref<FlxBasePoint> own = getScreenPosition(nullptr, camera), other = object->getScreenPosition(nullptr, camera);
     position->add(own->x - x - other->x + object->x, own->y - y - other->y + object->y);
     own->put();

@@ -13,7 +13,7 @@ namespace flixel::tile {
 
 struct FlxTilemapAutoTiling : Abstract {
   static constexpr int OFF = 0;
-  static constexpr int AUTO = 1;  // 16 frames: +1 for a neighbour above, +2 right, +4 below, +8 left
+  static constexpr int AUTO = 1;  // 16 frames; index: the sum of 1 (neighbour above), 2 (right), 4 (below), 8 (left)
   static constexpr int ALT = 2;   // like AUTO, but inner corners use the frames for a single neighbour
   static constexpr int FULL = 3;  // 47 frames: a diagonal neighbour counts if both tiles next to it are filled
 };
@@ -43,8 +43,9 @@ class FlxTilemap : public FlxObject {
   Array<Ref<FlxTile>> _tileObjects;  // indexed by tile number
   Array<int> _data;
 
-  // "mapData" is text (rows of numbers, separated by commas) or the id of such an asset. "tileGraphic" is anything that
-  // loadGraphic accepts. Tiles are square if tileWidth or tileHeight is 0, and as high as the sheet if both are.
+  // "mapData" is text (rows of numbers, separated by commas) or the id of an asset with such text. "tileGraphic" is
+  // anything that loadGraphic accepts. Tiles are square if tileWidth or tileHeight is 0, and as high as the sheet if
+  // both are 0.
   virtual Ref<FlxTilemap> loadMapFromCSV(const String& mapData, const Value& tileGraphic, int tileWidth = 0,
                                          int tileHeight = 0, int autoTile = 0, int startingIndex = 0, int drawIndex = 1,
                                          int collideIndex = 1);
@@ -68,15 +69,15 @@ class FlxTilemap : public FlxObject {
   // Returns the index in _data of the tile at a world position; -1 outside of the map.
   int getTileIndexByCoords(const Ref<FlxBasePoint>& coord);
   Ref<FlxBasePoint> getTileCoordsByIndex(int index, bool midpoint = true);
-  Array<int> getTileInstances(int tile);  // null when there is none
+  Array<int> getTileInstances(int tile);  // indices of all tiles with this number; null if there are none
   Array<Ref<FlxBasePoint>> getTileCoords(int tile, bool midpoint = true);
   int getTileCollisions(int tile);
   virtual bool setTile(int x, int y, int tile, bool updateGraphics = true);
   virtual bool setTileByIndex(int index, int tile, bool updateGraphics = true);
-  // Applies to "range" tile numbers, beginning with "tile".
+  // Sets the properties of "range" tile numbers, beginning with "tile".
   virtual void setTileProperties(int tile, int allowCollisions = 0x1111, const Function& callback = {},
                                  Class* callbackFilter = nullptr, int range = 1);
-  // With "simple", the result is 1 for solid tiles and 0 for others.
+  // Returns the number of each tile or, with "simple", 1 for each solid tile and 0 for each other tile.
   Array<int> getData(bool simple = false);
   // Replaces the tile with newTile, and returns a sprite that looks like the old tile.
   virtual Ref<FlxSprite> tileToSprite(int tileX, int tileY, int newTile = 0, const Function& spriteFactory = {});
@@ -103,7 +104,7 @@ class FlxTilemap : public FlxObject {
                   FlxCamera* camera = nullptr) override;
   bool overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace = false, FlxCamera* camera = nullptr) override;
 
-  // Limits the scroll of a camera (null: the main one) to the map without its outer "border" tiles. "updateWorld" sets
+  // Limits the scroll of a camera (null: FlxG.camera) to the map without its outer "border" tiles. "updateWorld" sets
   // the bounds of the world, too.
   virtual void follow(const Ref<FlxCamera>& camera = {}, int border = 0, bool updateWorld = true);
   void draw() override;
@@ -133,7 +134,8 @@ class FlxTilemap : public FlxObject {
     int left, top, right, bottom;
   };
   Span tilesIn(double left, double top, double width, double height);
-  // Whether an object collides with a solid tile that it overlaps: the result of the callback, or true without one.
+  // Whether an object collides with a solid tile that it overlaps: the result of the callback, or true without a
+  // callback.
   virtual bool meet(FlxTile* tile, FlxObject* object, const Function& callback, bool flip);
   FlxTile* prepareTile(int index, double mapX, double mapY);
 

@@ -89,7 +89,7 @@ class FlxTween : public Object {
   PROPERTY(bool, active) = false;
   double duration = 0;
   Function ease;
-  double framerate = 0;  // steps a second; 0: every frame
+  double framerate = 0;  // updates per second; 0: an update in every frame
   Function onStart, onUpdate, onComplete;
   PROPERTY(int, type) = FlxTweenType::ONESHOT;
   PROPERTY_ACCESSORS(double, percent);  // elapsed fraction of the duration, 0 to 1
@@ -107,7 +107,8 @@ class FlxTween : public Object {
   virtual void update(double elapsed);
   virtual void finish();
   virtual void destroy();
-  // Adds a tween that starts when this one is complete. Several of them run one after another. Returns this tween.
+  // Adds a tween that starts when this tween is complete. If several tweens are added, they run one after another.
+  // Returns this tween.
   virtual Ref<FlxTween> then(const Ref<FlxTween>& tween);
   virtual Ref<FlxTween> wait(double delay);
   // Whether the tween changes "object"; with "field", whether it changes this member of the object.
@@ -131,11 +132,11 @@ class FlxTween : public Object {
  private:
   bool attempt(void (FlxTween::*step)());
   double delay() const { return executions > 0 ? loopDelay.value : startDelay.value; }
-  double clock_ = 0;  // since the start of this execution, with its delay
+  double clock_ = 0;  // seconds since the start of this execution, including its delay
   int step_ = -1;     // number of the last step, if "framerate" is set
   bool begun_ = false;
   std::vector<Ref<FlxTween>> chained_;
-  Ref<FlxTween> next_;  // the tween of chained_ that was started after this one
+  Ref<FlxTween> next_;  // the tween of chained_ that was started after this tween
 };
 
 }  // namespace flixel::tweens

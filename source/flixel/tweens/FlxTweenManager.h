@@ -1,5 +1,5 @@
-// Updates the active tweens, in the order in which they were added. The list may be replaced by another one: its tweens
-// are then paused until it is restored.
+// Updates the active tweens, in the order in which they were added. If the list is replaced, the tweens in the old list
+// are paused until that list is assigned again.
 #pragma once
 
 #include "flixel/FlxBasic.h"
@@ -19,7 +19,7 @@ class FlxTweenManager : public FlxBasic {
   virtual Ref<FlxTween> remove(const Ref<FlxTween>& tween, bool destroy = true);
   virtual void clear();
   virtual void cancelTweensOf(const Value& object, const Array<String>& fieldPaths = {});
-  // Complete the tweens at once, except endless ones.
+  // Complete the tweens at once, except endless tweens.
   virtual void completeTweensOf(const Value& object, const Array<String>& fieldPaths = {});
   virtual void completeAll();
   virtual bool containsTweensOf(const Value& object, const Array<String>& fieldPaths = {});

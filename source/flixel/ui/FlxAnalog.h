@@ -9,7 +9,8 @@ namespace flixel::ui {
 class FlxAnalog : public FlxTypedSpriteGroup {
  public:
   using Self = FlxAnalog;
-  // x and y are its centre. "ease": fraction of the way that the released thumb moves back in each frame, 0 to 1.
+  // x and y are the centre of the stick. "ease": fraction of the way that the released thumb moves back in each frame,
+  // 0 to 1.
   void construct(double x = 0, double y = 0, double radius = 0, double ease = 0.25);
 
   Ref<FlxSprite> thumb, base;

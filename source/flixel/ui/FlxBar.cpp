@@ -57,7 +57,7 @@ void FlxBar::update(double elapsed) {
   FlxSprite::update(elapsed);
 }
 
-// Draws the empty bar, and over it the filled one with the same transform, colours and shader.
+// Draws the empty bar, and over it the filled bar with the same transform, colours and shader.
 void FlxBar::draw() {
   checkStack();
   FlxSprite::draw();

@@ -66,7 +66,8 @@ void FlxTypedButton::destroy() {
   FlxSprite::destroy();
 }
 
-// A sheet may have fewer frames than there are states: the other states show its last frame.
+// Adds an animation for each state. If the sheet has fewer frames than there are states, the remaining states show its
+// last frame.
 void FlxTypedButton::graphicLoaded() {
   FlxSprite::graphicLoaded();
   for (int state = 0; state < statusAnimations.length(); ++state)
@@ -117,7 +118,7 @@ void FlxTypedButton::updateButton() {
   if (!over && status != FlxButtonState::NORMAL) onOutHandler();
 }
 
-// These handlers change the state before they call the callback, because it may destroy the button.
+// These handlers change the button's state before they call the callback, because the callback may destroy the button.
 
 void FlxTypedButton::onUpHandler() {
   status = FlxButtonState::HIGHLIGHT;

@@ -26,7 +26,7 @@ class FlxButtonEvent : public Object {
   virtual void destroy();
 };
 
-// Button with any sprite as its label. Its sprite sheet has one frame for each FlxButtonState.
+// Button with any sprite as its label. The button's sprite sheet has one frame for each FlxButtonState.
 class FlxTypedButton : public FlxSprite {
  public:
   using Self = FlxTypedButton;
@@ -38,7 +38,7 @@ class FlxTypedButton : public FlxSprite {
   Array<String> statusAnimations = {"normal", "highlight", "pressed", "disabled"};
   bool allowSwiping = true;  // moving onto the button with the mouse held down presses it
   Array<int> mouseButtons = {-1};
-  double maxInputMovement = 1e300;  // in pixels: moving the mouse farther while it is pressed cancels the click
+  double maxInputMovement = 1e300;  // in pixels: moving the mouse farther between press and release cancels the click
   PROPERTY(int, status) = FlxButtonState::NORMAL;
   Ref<FlxButtonEvent> onUp, onDown, onOver, onOut;
   Ref<input::FlxInput> input;

@@ -4,8 +4,9 @@
 //   FlxTween::tween(box, {{"alpha", 0}}, 1, {{"onComplete", whileAlive(this, [this] { close(); })}});
 //   load(this, [path] { return readSlowly(path); }, [this](std::string text) { show(text); });
 //
-// The lambda may capture its owner as a plain pointer, because the wrapper holds a reference to the owner. Prefer that
-// to capturing a Ref: the garbage collector sees the reference of whileAlive(), but none that a lambda captures.
+// The lambda may capture its owner as a plain pointer, because the wrapper holds a reference to the owner. Don't
+// capture a Ref instead: the garbage collector sees the wrapper's reference, but not the references that a lambda
+// captures, so the owner could leak.
 #pragma once
 
 #include "flixel/FlxBasic.h"
@@ -43,7 +44,7 @@ Function whileAlive(FlxBasic* owner, F function) {
   return Function(Ref<FunctionObject>(make<detail::WhileAlive<F, Type>>(owner, std::move(function))));
 }
 
-// Runs "job" on a worker thread, where it may use plain data only. Then calls "then" with its result on the main
+// Runs "job" on a worker thread, where it may use plain data only. Then calls "then" with the job's result on the main
 // thread, between two frames.
 template <class Job, class Then>
 void load(FlxBasic* owner, Job job, Then then) {

@@ -5,7 +5,7 @@
 
 namespace flixel::util {
 
-// Has no constants, because FlxTypedSignal itself is a class.
+// Exists for scripts that import "FlxTypedSignal_HSC". Empty, because scripts create signals with the class itself.
 struct SCRIPT_NAME("FlxTypedSignal") AnySignal : Abstract {};
 
 }  // namespace flixel::util

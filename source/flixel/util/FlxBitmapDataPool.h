@@ -1,4 +1,4 @@
-// Pool of temporary bitmaps: get() one of a size, put() it back after use.
+// Pool of temporary bitmaps: get() returns a bitmap of a given size, put() takes it back after use.
 #pragma once
 
 #include "openfl/display/BitmapData.h"

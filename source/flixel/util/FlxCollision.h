@@ -16,7 +16,8 @@ class FlxCollision : public Object {
   static bool pixelPerfectCheck(const Ref<FlxSprite>& contact, const Ref<FlxSprite>& target, int alphaTolerance = 1,
                                 const Ref<FlxCamera>& camera = nullptr);
   static bool pixelPerfectPointCheck(int pointX, int pointY, const Ref<FlxSprite>& target, int alphaTolerance = 1);
-  // Returns four solid walls around the camera's view, outside or inside of its edges. The caller has to add them.
+  // Returns a group of four solid walls around the camera's view, outside or inside of its edges. The caller has to add
+  // the group to the state.
   static Ref<group::FlxTypedGroup> createCameraWall(const Ref<FlxCamera>& camera, bool placeOutside = true,
                                                     int thickness = 1, bool adjustWorldBounds = false);
 };

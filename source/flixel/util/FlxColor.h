@@ -74,7 +74,7 @@ struct FlxColor : Abstract {
   HIDDEN double blueFloat() const noexcept { return blue() / 255.0; }
   HIDDEN int rgb() const noexcept { return value_ & 0xffffff; }
   HIDDEN double hue() const;         // 0 to 360
-  HIDDEN double saturation() const;  // that of HSB, not HSL
+  HIDDEN double saturation() const;  // in HSB, not in HSL
   HIDDEN double brightness() const;
   HIDDEN double lightness() const;
 

@@ -1,4 +1,4 @@
-// One side of an object, or the direction that it faces. FlxDirectionFlags combines several.
+// One side of an object, or the direction that it faces. FlxDirectionFlags combines several sides.
 #pragma once
 
 #include "runtime/runtime.h"

@@ -1,4 +1,4 @@
-// Sides of an object as bit flags: those that touch something, or those that can collide.
+// Sides of an object as bit flags, such as the sides that touch something, or the sides that can collide.
 #pragma once
 
 #include "runtime/runtime.h"

@@ -11,7 +11,7 @@ namespace flixel::util {
 class FlxPool : public Object {
  public:
   using Self = FlxPool;
-  // A class, or a function that creates an object.
+  // "constructor" is a class, or a function that creates an object.
   void construct(const Value& constructor) { constructor_ = constructor; }
 
   PROPERTY_READER(int, length);  // number of free objects

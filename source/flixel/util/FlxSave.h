@@ -19,13 +19,13 @@ class FlxSave : public Object {
   PROPERTY_READER(bool, isBound);
   PROPERTY_READER(String, status);
 
-  // Reads the record of that name, or creates an empty one. "path" is a subfolder of "folder", such as "Company/Game".
-  // False if the file exists but can't be read.
+  // Reads the record with this name, or creates an empty record. "path" is a subfolder of "folder", such as
+  // "Company/Game". False if the file exists but can't be read.
   virtual bool bind(const String& name, const String& path = nullptr);
-  // False if the file couldn't be written. It then keeps its previous content.
+  // Saves the record. Returns false if the file couldn't be written; the file then keeps its previous content.
   virtual bool flush(int minFileSize = 0);
   virtual bool close(int minFileSize = 0);  // saves, then clears this object
-  virtual bool erase();                     // also clears the file; false if that failed
+  virtual bool erase();                     // empties the record and its file; false if writing failed
   bool isEmpty();
   virtual void destroy();
   bool get_isBound() { return static_cast<bool>(data); }

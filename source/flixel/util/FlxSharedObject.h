@@ -4,7 +4,7 @@
 
 namespace flixel::util {
 
-// Saved data of the framework, in a separate folder from that of mods.
+// Saved data of the framework, in a folder of its own, so that it is separate from the saved data of mods.
 class FlxSharedObject : public openfl::net::SharedObject {
  public:
   static Ref<openfl::net::SharedObject> getLocal(const String& name, const String& localPath = nullptr,

@@ -1,4 +1,4 @@
-// Aliases of FlxTypedSignal, by which mods create signals.
+// Aliases of FlxTypedSignal, because mods create signals by these names.
 #pragma once
 
 #include "flixel/util/FlxTypedSignal.h"

@@ -29,7 +29,7 @@ namespace flixel::util {
 
 class FlxSpriteUtil : public Object {
  public:
-  // All return the sprite.
+  // The drawing functions return the sprite.
   static Ref<FlxSprite> fill(const Ref<FlxSprite>& sprite, int color);
   static Ref<FlxSprite> drawLine(const Ref<FlxSprite>& sprite, double startX, double startY, double endX, double endY,
                                  const Record& lineStyle = {}, const Record& drawStyle = {});
@@ -45,7 +45,7 @@ class FlxSpriteUtil : public Object {
                                              double height, double topLeftRadius, double topRightRadius,
                                              double bottomLeftRadius, double bottomRightRadius, int fillColor = -1,
                                              const Record& lineStyle = {}, const Record& drawStyle = {});
-  // If x or y is negative, the circle is centred; if the radius is negative, it is as large as fits.
+  // A negative x or y centres the circle. With a negative radius, the circle is as large as the sprite allows.
   static Ref<FlxSprite> drawCircle(const Ref<FlxSprite>& sprite, double x = -1, double y = -1, double radius = -1,
                                    int fillColor = -1, const Record& lineStyle = {}, const Record& drawStyle = {});
   static Ref<FlxSprite> drawEllipse(const Ref<FlxSprite>& sprite, double x, double y, double width, double height,
@@ -60,7 +60,7 @@ class FlxSpriteUtil : public Object {
   static Ref<FlxSprite> screenWrap(const Ref<FlxSprite>& sprite, bool left = true, bool right = true, bool top = true,
                                    bool bottom = true);
   static void cameraBound(const Ref<FlxSprite>& sprite, const Ref<FlxCamera>& camera = {}, int edges = 0x1111);
-  // Places the objects in a row, each shifted by the spacing from the previous one.
+  // Places the objects in a row, each shifted by the spacing from the previous object.
   static void space(const Array<Ref<FlxObject>>& objects, double startX, double startY,
                     Null<double> horizontalSpacing = {}, Null<double> verticalSpacing = {});
   // Copies "sprite" into "output", with the alpha channel of "mask".

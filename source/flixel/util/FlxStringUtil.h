@@ -17,7 +17,7 @@ class LabelValuePair : public Object {
 
 class FlxStringUtil : public Object {
  public:
-  static String formatTime(double seconds, bool showMS = false);  // 3:07, 3:07.25
+  static String formatTime(double seconds, bool showMS = false);  // such as 3:07; with "showMS" 3:07.25
   static String formatArray(const Array<Value>& array);
   static String formatMoney(double amount, bool showDecimal = true, bool englishStyle = true);
   static String formatBytes(double bytes, int precision = 2);
@@ -27,7 +27,7 @@ class FlxStringUtil : public Object {
                            bool italic = false, bool underlined = false);
   static String getClassName(const Value& object, bool simple = false);  // "null" for null
   static bool sameClassName(const Value& a, const Value& b, bool simple = true);
-  static String getDebugString(const Array<Ref<LabelValuePair>>& labelValuePairs);  // (a: 1 | b: 2)
+  static String getDebugString(const Array<Ref<LabelValuePair>>& labelValuePairs);  // such as (a: 1 | b: 2)
   static bool isNullOrEmpty(const String& text) { return text.isEmpty(); }
   static String toTitleCase(const String& text);
   static String toUnderscoreCase(const String& text);

@@ -45,7 +45,8 @@ void FlxTimer::update(double elapsed) {
   } while (active && !finished && time > 0);
 }
 
-// Ends the timer before it calls the last callback, which may restart it or throw.
+// After the last loop, ends the timer before it calls the callback, because the callback may restart the timer or
+// throw.
 void FlxTimer::onLoopFinished() {
   if (loops > 0 && loopsCounter_ >= loops) cancel();
   if (onComplete) onComplete(Ref<FlxTimer>(this));

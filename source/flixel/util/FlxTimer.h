@@ -18,7 +18,7 @@ class FlxTimer : public Object {
   static Ref<FlxTimerManager> globalManager;
 
   Ref<FlxTimerManager> manager;
-  double time = 0;  // of one loop; may be changed by the callback
+  double time = 0;  // seconds per loop; the callback may change it
   int loops = 0;    // 0: for ever
   bool active = false;
   bool finished = false;

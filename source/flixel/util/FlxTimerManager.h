@@ -1,4 +1,5 @@
-// Updates the active timers. The list may be replaced by another one: its timers are then paused until it is restored.
+// Updates the active timers. If the list is replaced, the timers in the old list are paused until that list is assigned
+// again.
 #pragma once
 
 #include "flixel/FlxBasic.h"
@@ -16,7 +17,7 @@ class FlxTimerManager : public FlxBasic {
   void destroy() override;
   virtual void add(const Ref<FlxTimer>& timer);
   virtual void remove(const Ref<FlxTimer>& timer);
-  // Completes all timers at once, except endless ones.
+  // Completes all timers at once, except endless timers.
   virtual void completeAll();
   virtual void clear();
   void forEach(const Function& function);

@@ -1,7 +1,7 @@
 // A signal: a list of listeners, which are called in the order in which they were added.
 //
-// Listeners may be added and removed during dispatch(): removed ones aren't called any more, new ones are called from
-// the next dispatch() on.
+// Listeners may be added and removed during dispatch(): removed listeners aren't called any more, new listeners are
+// called from the next dispatch() on.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -16,11 +16,11 @@ class FlxTypedSignal : public Object {
   bool has(const Function& listener) const;
   void removeAll();
   void destroy() { removeAll(); }
-  // Trailing null arguments are omitted, except for required parameters of a listener.
+  // Calls the listeners. Trailing null arguments are omitted, except for parameters that a listener requires.
   void dispatch(const Value& a = {}, const Value& b = {}, const Value& c = {}, const Value& d = {});
   HIDDEN bool empty() const { return listeners_.empty(); }
-  HIDDEN Array<Function> permanentListeners() const;  // without those of addOnce()
-  HIDDEN void removeIf(const Function& predicate);    // removes the listeners for which it returns true
+  HIDDEN Array<Function> permanentListeners() const;  // without the listeners of addOnce()
+  HIDDEN void removeIf(const Function& predicate);    // removes the listeners for which "predicate" returns true
 
  private:
   void insert(const Function& listener, bool once);

@@ -1,6 +1,6 @@
-// Iterates over a snapshot of a list, so that members may be added and removed meanwhile: new ones aren't visited,
-// removed ones still are. If the list is replaced by another one, the iteration ends. Allocates memory only when the
-// list has grown.
+// Iterates over a snapshot of a list, so that members may be added and removed meanwhile: new members aren't visited,
+// removed members still are. If the list is replaced by another list, the iteration ends. Allocates memory only when
+// the list has grown.
 #pragma once
 
 #include <vector>
@@ -14,7 +14,7 @@ class SafeIterator {
  public:
   template <class Visit>
   void walk(const Array<Ref<T>>& list, Visit visit) {
-    // Moved out while in use, so that a nested iteration gets its own buffer.
+    // The buffer is moved out while it is in use, so that a nested iteration gets its own buffer.
     std::vector<Ref<T>> items = std::move(spare_);
     items.clear();
     for (Ref<T> item : list)

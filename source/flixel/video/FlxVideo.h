@@ -33,11 +33,11 @@ class FlxVideo : public openfl::display::DisplayObject {
   using Self = FlxVideo;
   void construct() {}
 
-  // Dispatched when the video has ended or can't go on. Dispatch it yourself to skip the video: the listeners then
-  // close it.
+  // Dispatched when the video ends or can't be played. To skip the video, dispatch this signal yourself: its listeners
+  // then close the video.
   Ref<util::FlxTypedSignal> onEndReached = make<util::FlxTypedSignal>();
   PROPERTY_READER(bool, isPlaying);
-  PROPERTY_READER(int, time);  // in milliseconds; -1 while there is nothing to play
+  PROPERTY_READER(int, time);  // in milliseconds; -1 while no video is open
 
   // "location" is a path on disk, or an asset id in a zipped mod. If there is no such file, logs an error and returns
   // false. If the file can't be played, onEndReached is dispatched soon after play().
@@ -46,8 +46,8 @@ class FlxVideo : public openfl::display::DisplayObject {
   virtual void dispose();  // closes the file; load() may be called again
   virtual bool get_isPlaying() { return playing_; }
   virtual int get_time();
-  // Removes all videos from this branch of the display list. Doesn't dispatch onEndReached, because its listeners often
-  // open the next screen, but the player is already on another one.
+  // Removes all videos from this branch of the display list. Doesn't dispatch onEndReached: its listeners often open
+  // the next screen, but another screen is already open.
   HIDDEN static void endAll(const Ref<openfl::display::DisplayObject>& place);
 
   HIDDEN void render(openfl::display::Canvas& canvas, const openfl::display::RenderTransform& at) override;

@@ -9,7 +9,7 @@ void ActionSetRegister::activate(int actionSet, FlxInputDevice device, int devic
   if (actionSet >= 0) active_.push_back({device, deviceID, actionSet});
 }
 
-// A set for this device takes precedence over one for all devices.
+// A set that is assigned to this device takes precedence over a set for all devices.
 int ActionSetRegister::activeSet(FlxInputDevice device, int deviceID) {
   int found = -1;
   for (const Active& one : active_) {

@@ -42,7 +42,7 @@ class ActionSetRegister : public Object {
   // Sets the action set of one device, or of all devices of a kind. -1 removes the assignment.
   virtual void activate(int actionSet, FlxInputDevice device, int deviceID = FlxInputDeviceID::ALL);
   virtual int activeSet(FlxInputDevice device, int deviceID = FlxInputDeviceID::ALL);  // -1: none
-  // Activates the sets that any device uses, and deactivates all others.
+  // Activates the sets that are assigned to at least one device, and deactivates all other sets.
   virtual void update(const Array<Ref<FlxActionSet>>& sets);
   virtual void destroy() { active_.clear(); }
 

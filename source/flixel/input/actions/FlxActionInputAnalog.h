@@ -54,7 +54,7 @@ class FlxActionInputAnalog : public FlxActionInput {
 
 class FlxActionInputAnalogGamepad : public FlxActionInputAnalog {
  public:
-  // "inputID" is a stick or a trigger.
+  // "inputID" is a FlxGamepadInputID: a stick, LEFT_TRIGGER or RIGHT_TRIGGER.
   void construct(int inputID = -1, int trigger = FlxAnalogState::MOVED, int axis = FlxAnalogAxis::EITHER,
                  int gamepadID = FlxInputDeviceID::FIRST_ACTIVE) {
     FlxActionInputAnalog::construct(FlxInputDevice::GAMEPAD, inputID, trigger, axis, gamepadID);

@@ -41,7 +41,7 @@ class FlxActionInputDigitalMouse : public FlxActionInputDigital {
 
 class FlxActionInputDigitalMouseWheel : public FlxActionInputDigital {
  public:
-  // The wheel acts as a button that is held while it turns: up if "positive" is true, else down.
+  // The wheel acts as a button, which is held while the wheel turns up ("positive" is true) or down (false).
   void construct(bool positive = true, int trigger = FlxInputState::JUST_PRESSED) {
     FlxActionInputDigital::construct(FlxInputDevice::MOUSE_WHEEL, positive ? 1 : -1, trigger);
   }

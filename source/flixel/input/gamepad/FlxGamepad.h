@@ -26,7 +26,7 @@ class FlxGamepad : public FlxButtons {
   Ref<lists::FlxGamepadAnalogList> analog;
   Ref<mappings::FlxGamepadMapping> mapping;  // from button numbers to FlxGamepadInputID; set by connect()
 
-  // -1 to 1 for sticks, 0 to 1 for triggers.
+  // Positions: -1 to 1 for sticks, 0 to 1 for triggers, 0 within the dead zone.
   double getAxis(int axisID);
   double getXAxis(int axesButtonID);
   double getYAxis(int axesButtonID);

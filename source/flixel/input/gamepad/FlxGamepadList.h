@@ -23,7 +23,7 @@ class FlxGamepadButtonList : public FlxBaseGamepadList {
 #undef INPUT
 };
 
-// Sticks -1 to 1, right and down positive; triggers 0 to 1. Within the dead zone all are 0.
+// Positions of the sticks (-1 to 1; right and down are positive) and triggers (0 to 1). Within the dead zone all are 0.
 class FlxGamepadAnalogValueList : public Object {
  public:
   using Self = FlxGamepadAnalogValueList;

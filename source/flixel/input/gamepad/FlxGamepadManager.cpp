@@ -86,7 +86,8 @@ void FlxGamepadManager::reset() {
 void FlxGamepadManager::update() {
   for (auto& pad : pads_) {
     pad->update();
-    // Slight stick movement doesn't make another gamepad the active one: a worn stick reports it constantly (drift).
+    // Slight stick movement doesn't make another gamepad the active one: a worn stick reports slight movement
+    // constantly (drift).
     if (pad->connected && (pad->anyButton(FlxInputState::JUST_PRESSED) || (!lastActive && pad->anyInput())))
       lastActive = pad;
   }

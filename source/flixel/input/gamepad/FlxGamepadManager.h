@@ -15,8 +15,8 @@ class FlxGamepadManager : public Object, public IFlxInputManager {
   using Self = FlxGamepadManager;
   void construct();
 
-  Ref<FlxGamepad> firstActive;             // the one with the lowest number
-  Ref<FlxGamepad> lastActive;              // the one used last
+  Ref<FlxGamepad> firstActive;             // the connected gamepad with the lowest number
+  Ref<FlxGamepad> lastActive;              // the gamepad used last
   PROPERTY(Null<double>, globalDeadZone);  // overrides the deadZone of each gamepad if set
   PROPERTY_READER(int, numActiveGamepads);
   Ref<util::FlxTypedSignal> deviceConnected = make<util::FlxTypedSignal>();  // called with the gamepad

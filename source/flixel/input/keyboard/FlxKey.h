@@ -37,7 +37,7 @@ struct FlxKey : Abstract {
   static Map<int, String> toStringMap;  // no entry for unknown codes
 
   static int fromString(const String& name);  // case-insensitive; NONE for an unknown name
-  HIDDEN static String toString(int code);    // for keys that aren't in toStringMap: the character on the key
+  HIDDEN static String toString(int code);    // the key's name; if toStringMap has none, the character on the key
 };
 
 }  // namespace flixel::input::keyboard

@@ -146,7 +146,7 @@ void FlxMouse::unload() {
   cursor_ = nullptr;
 }
 
-// Without a bitmap of our own, shows the system's cursor.
+// Shows the cursor: our bitmap if there is one and "useSystemCursor" is false, else the system's cursor.
 void FlxMouse::showCursor() {
   bool own = cursor_ && !useSystemCursor;
   if (cursorContainer) cursorContainer->visible = visible && own;

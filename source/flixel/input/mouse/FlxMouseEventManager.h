@@ -15,7 +15,7 @@ class FlxMouseEventManager : public FlxBasic {
  public:
   static constexpr int maxDoubleClickDelay = 500;  // in milliseconds
 
-  // All callbacks get the object.
+  // All callbacks are called with the object.
   virtual void add(const Ref<FlxObject>& object, const Function& onMouseDown = {}, const Function& onMouseUp = {},
                    const Function& onMouseOver = {}, const Function& onMouseOut = {}, bool mouseChildren = false,
                    bool mouseEnabled = true, bool pixelPerfect = true, const Array<int>& mouseButtons = {});

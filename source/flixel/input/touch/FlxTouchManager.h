@@ -40,7 +40,7 @@ class FlxTouchManager : public Object, public IFlxInputManager {
   void construct();
 
   static constexpr int maxTouchPoints = 10;
-  Array<Ref<FlxTouch>> list = Array<Ref<FlxTouch>>::make();  // fingers on the screen, and those just lifted
+  Array<Ref<FlxTouch>> list = Array<Ref<FlxTouch>>::make();  // fingers on the screen, and fingers just lifted
 
   Ref<FlxTouch> getByID(int touchPointID);
   Ref<FlxTouch> getFirst() { return list.length() > 0 ? list[0] : nullptr; }

@@ -37,7 +37,7 @@ class Window : public openfl::display::Sprite {
   double get_innerHeight() { return height_ - HEADER_HEIGHT; }
 
  protected:
-  // Called when the size has changed, to redraw what depends on it.
+  // Called when the window's size has changed, so that subclasses can redraw their content.
   virtual void updateSize() {}
 
  private:

@@ -31,8 +31,8 @@ Ref<FlxGraphic> BitmapFrontEnd::create(int width, int height, int color, bool un
 }
 
 // Returns the cached graphic. During a state switch, this also keeps the graphic: it is unmarked, and its bitmap is
-// requested from the asset cache. After the switch, that cache removes all bitmaps that weren't requested, together
-// with their graphics.
+// requested from the asset cache. After the switch, the asset cache removes all bitmaps that weren't requested,
+// together with their graphics.
 Ref<FlxGraphic> BitmapFrontEnd::get(const String& key) {
   Ref<FlxGraphic> graphic = key ? _cache.get(key) : nullptr;
   if (!graphic || graphic->isDestroyed) return nullptr;
@@ -65,7 +65,7 @@ String BitmapFrontEnd::generateKey(const String& systemKey, const String& userKe
 
 void BitmapFrontEnd::remove(const Ref<FlxGraphic>& graphic) {
   if (!graphic) return;
-  Ref<FlxGraphic> held(graphic);  // the argument may be a reference into the cache
+  Ref<FlxGraphic> held(graphic);  // the argument may be a reference into the cache, which removeKey() changes
   if (held->key && _cache.get(held->key).get() == held.get()) removeKey(held->key);
   held->destroy();
 }
@@ -92,8 +92,8 @@ void BitmapFrontEnd::removeAll(Test goes) {
   for (const Ref<FlxGraphic>& graphic : gone) remove(graphic);
 }
 
-// Removes unused graphics. After a state switch, keeps those that the new state has loaded, even if no sprite uses them
-// yet.
+// Removes unused graphics. After a state switch, keeps the graphics that the new state has loaded, even if no sprite
+// uses them yet.
 void BitmapFrontEnd::clearCache() {
   removeAll([&](FlxGraphic& graphic) {
     return graphic.useCount <= 0 && graphic.destroyOnNoUse && (graphic.mustDestroy || !switching_);

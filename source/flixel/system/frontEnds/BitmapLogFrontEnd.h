@@ -8,7 +8,7 @@ namespace flixel::system::frontEnds {
 class BitmapLogFrontEnd : public Object {
  public:
   using Self = BitmapLogFrontEnd;
-  static constexpr int MOST = 100;                // entries; the oldest is removed
+  static constexpr int MOST = 100;                // maximum number of entries; the oldest is removed first
   Array<Record> entries = Array<Record>::make();  // name and bitmap
   virtual void add(const Ref<openfl::display::BitmapData>& data, const String& name = "") {
     if (data) entries.push(Record{{"name", name}, {"bitmap", data}});

@@ -14,7 +14,7 @@ Ref<FlxCamera> CameraFrontEnd::add(const Ref<FlxCamera>& newCamera, bool default
 Ref<FlxCamera> CameraFrontEnd::insert(const Ref<FlxCamera>& newCamera, int position, bool defaultDrawTarget) {
   if (!newCamera || list.contains(newCamera)) return newCamera;
   if (FlxG::game) {
-    // Z-order: the new camera is below the next one in the list; the last camera is below the input container.
+    // Z-order: the new camera is below the next camera in the list; the last camera is below the input container.
     Ref<FlxCamera> above = position >= 0 && position < list.length() ? list[position] : nullptr;
     openfl::display::DisplayObject* next =
         above ? above->flashSprite.get()
@@ -38,7 +38,7 @@ void CameraFrontEnd::setDefaultDrawTarget(const Ref<FlxCamera>& camera, bool val
 }
 
 void CameraFrontEnd::remove(const Ref<FlxCamera>& camera, bool destroy) {
-  Ref<FlxCamera> leaving(camera);  // the argument may be a reference into the list
+  Ref<FlxCamera> leaving(camera);  // the argument may be a reference into the list, which changes below
   if (!leaving || !list.remove(leaving)) return;
   setDefaultDrawTarget(leaving, false);
   if (leaving->flashSprite && leaving->flashSprite->parent)
@@ -55,7 +55,7 @@ void CameraFrontEnd::reset(const Ref<FlxCamera>& newCamera) {
     else
       remove(list.last());
   }
-  // A new array, because sprites of the old state may still refer to the old one.
+  // A new array, because sprites of the old state may still use the old array.
   FlxCamera::_defaultCameras = Array<Ref<FlxCamera>>::make();
   FlxG::camera = add(newCamera ? newCamera : make<FlxCamera>());
 }

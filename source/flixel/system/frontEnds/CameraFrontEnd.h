@@ -1,4 +1,4 @@
-// FlxG.cameras: the cameras in the order in which they are drawn, and which of them are the default ones.
+// FlxG.cameras: the list of all cameras, in drawing order, and the list of the default cameras.
 #pragma once
 
 #include "flixel/FlxCamera.h"
@@ -11,19 +11,20 @@ class CameraFrontEnd : public Object {
   using Self = CameraFrontEnd;
 
   Array<Ref<FlxCamera>> list = Array<Ref<FlxCamera>>::make();
-  // Cameras for objects that have none of their own. Changes take effect at once.
+  // Cameras that draw all objects without cameras of their own. Changes take effect at once.
   PROPERTY_ACCESSORS(Array<Ref<FlxCamera>>, defaults);
   PROPERTY_ACCESSORS(int, bgColor);  // setting it changes all cameras
   Ref<util::FlxTypedSignal> cameraAdded = make<util::FlxTypedSignal>();
   Ref<util::FlxTypedSignal> cameraRemoved = make<util::FlxTypedSignal>();
   Ref<util::FlxTypedSignal> cameraResized = make<util::FlxTypedSignal>();
 
-  // Adds a camera above all others. If "defaultDrawTarget" is false, it only shows objects that list it in "cameras".
+  // Adds a camera above all others. If "defaultDrawTarget" is false, the camera only shows objects that list it in
+  // "cameras".
   virtual Ref<FlxCamera> add(const Ref<FlxCamera>& newCamera, bool defaultDrawTarget = true);
   virtual Ref<FlxCamera> insert(const Ref<FlxCamera>& newCamera, int position, bool defaultDrawTarget = true);
   virtual void setDefaultDrawTarget(const Ref<FlxCamera>& camera, bool value);
   virtual void remove(const Ref<FlxCamera>& camera, bool destroy = true);
-  // Destroys all cameras. "newCamera", or a new one if that is null, becomes FlxG.camera.
+  // Destroys all cameras. FlxG.camera becomes "newCamera" or, if that is null, a new camera.
   virtual void reset(const Ref<FlxCamera>& newCamera = nullptr);
   void flash(int color = -1, double duration = 1, const Function& onComplete = {}, bool force = false);
   void fade(int color = static_cast<int>(0xff000000), double duration = 1, bool fadeIn = false,

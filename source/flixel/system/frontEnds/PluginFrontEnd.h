@@ -1,4 +1,4 @@
-// FlxG.plugins: objects that are updated and drawn whatever the state is.
+// FlxG.plugins: objects that are updated and drawn in every state.
 #pragma once
 
 #include "flixel/FlxBasic.h"
@@ -10,7 +10,7 @@ class PluginFrontEnd : public Object {
   Array<Ref<FlxBasic>> list = Array<Ref<FlxBasic>>::make();
   bool drawOnTop = false;
 
-  virtual Ref<FlxBasic> add(const Ref<FlxBasic>& plugin);  // only one per class: returns the existing one, if any
+  virtual Ref<FlxBasic> add(const Ref<FlxBasic>& plugin);  // one plugin per class: returns the existing plugin, if any
   virtual Ref<FlxBasic> get(Class* type);
   virtual Ref<FlxBasic> remove(const Ref<FlxBasic>& plugin);
   virtual bool removeType(Class* type);

@@ -15,7 +15,7 @@ class SoundFrontEnd : public Object {
   using Self = SoundFrontEnd;
   void construct();
 
-  PROPERTY(Ref<FlxSound>, music);  // null: none; setting it destroys the old one
+  PROPERTY(Ref<FlxSound>, music);  // null: none; setting it destroys the previous music
   PROPERTY(bool, muted) = false;
   PROPERTY(double, volume) = 1;  // 0 to 1
   Function volumeHandler;        // called with the new volume, 0 if muted
@@ -25,9 +25,9 @@ class SoundFrontEnd : public Object {
   bool soundTrayEnabled = true;
   Ref<FlxSoundGroup> defaultMusicGroup = make<FlxSoundGroup>();
   Ref<FlxSoundGroup> defaultSoundGroup = make<FlxSoundGroup>();
-  PROPERTY(Ref<group::FlxTypedGroup>, list);  // all sounds but the music; null is replaced by a new group
+  PROPERTY(Ref<group::FlxTypedGroup>, list);  // all sounds except the music; setting it to null creates a new group
 
-  // Sounds are asset ids or Sound objects. If one is missing, the FlxSound is created without data.
+  // Sounds are asset ids or Sound objects. If the sound is missing, the FlxSound is created without data.
   virtual void playMusic(const Value& embeddedMusic, double volume = 1, bool looped = true,
                          const Ref<FlxSoundGroup>& group = {});
   virtual Ref<FlxSound> load(const Value& embeddedSound = {}, double volume = 1, bool looped = false,
@@ -44,7 +44,7 @@ class SoundFrontEnd : public Object {
   virtual void cacheAll();
   virtual void pause();
   virtual void resume();
-  // Destroys the sounds whose "persist" is false; with "forceDestroy" all of them.
+  // Destroys the sounds whose "persist" is false; with "forceDestroy" all sounds.
   virtual void destroy(bool forceDestroy = false);
   virtual void destroySound(const Ref<FlxSound>& sound);
   virtual void toggleMuted();

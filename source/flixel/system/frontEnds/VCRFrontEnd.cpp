@@ -18,7 +18,7 @@ void VCRFrontEnd::resume() {
   paused = false;
 }
 
-// Fixes the time step and the random seed, so that the replay is deterministic.
+// Starts the state with a fixed time step and a known random seed, so that the replay is deterministic.
 void VCRFrontEnd::begin(const Ref<FlxState>& state) {
   if (!recording && !replaying) wasFixed_ = FlxG::fixedTimestep;
   FlxG::fixedTimestep = true;

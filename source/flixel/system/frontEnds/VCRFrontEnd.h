@@ -28,7 +28,7 @@ class VCRFrontEnd : public Object {
   virtual void reloadReplay(bool standardMode = true);
   virtual void stopReplay();
 
-  HIDDEN bool playFrame();  // false if the real input devices must be read
+  HIDDEN bool playFrame();  // replays the input of one frame; false if the real input devices must be read
   HIDDEN void recordFrame();
 
  private:

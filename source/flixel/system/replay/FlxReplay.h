@@ -10,7 +10,7 @@ class FlxReplay : public Object {
  public:
   int seed = 0;
   int frame = 0;       // index of the current frame
-  int frameCount = 0;  // up to the last change of the input
+  int frameCount = 0;  // number of frames up to the last change of the input
   bool finished = false;
 
   virtual void create(int seed);
@@ -22,7 +22,7 @@ class FlxReplay : public Object {
   virtual void destroy();
 
  private:
-  std::vector<Ref<FrameRecord>> frames_;  // only those in which something changed
+  std::vector<Ref<FrameRecord>> frames_;  // only the frames in which the input changed
   size_t marker_ = 0;
   String last_;  // text of the last record
 };

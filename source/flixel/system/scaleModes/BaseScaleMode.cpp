@@ -22,7 +22,8 @@ void BaseScaleMode::updateDeviceSize(int width, int height) { deviceSize->set(wi
 void BaseScaleMode::updateScaleOffset() {
   scale->set(FlxG::width > 0 ? gameSize->x / (FlxG::width * FlxG::initialZoom) : 1,
              FlxG::height > 0 ? gameSize->y / (FlxG::height * FlxG::initialZoom) : 1);
-  // The values of the alignments are 0, 1 and 2: none, half or all of the remaining space.
+  // The alignments LEFT/TOP, CENTER and RIGHT/BOTTOM have the values 0, 1 and 2: the offset is none, half or all of the
+  // free space.
   offset->set(std::ceil((deviceSize->x - gameSize->x) * static_cast<int>(horizontalAlign.value) * 0.5),
               std::ceil((deviceSize->y - gameSize->y) * static_cast<int>(verticalAlign.value) * 0.5));
 }

@@ -22,7 +22,7 @@ class BaseScaleMode : public Object {
   PROPERTY(FlxVerticalAlign, verticalAlign) = FlxVerticalAlign::CENTER;
 
   virtual void onMeasure(int width, int height);
-  // Sets gameSize, and may change FlxG.width and FlxG.height. "width" and "height" may be 0.
+  // Sets gameSize, and may change FlxG.width and FlxG.height. "width" and "height" are the window's size, and may be 0.
   virtual void updateGameSize(int width, int height);
   virtual void updateDeviceSize(int width, int height);
   virtual void updateScaleOffset();

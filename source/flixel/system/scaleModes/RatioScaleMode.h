@@ -1,5 +1,5 @@
-// Keeps the aspect ratio: the largest size that fits the window (letterbox), or with "fillScreen" the smallest that
-// fills it (crop).
+// Keeps the aspect ratio. The game gets the largest size that fits into the window (letterbox) or, with "fillScreen",
+// the smallest size that fills the window (crop).
 #pragma once
 
 #include "flixel/system/scaleModes/BaseScaleMode.h"

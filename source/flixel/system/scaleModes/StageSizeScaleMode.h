@@ -1,4 +1,4 @@
-// The game's size is always that of the window, without scaling.
+// The game always has the same size as the window, without scaling.
 #pragma once
 
 #include "flixel/system/scaleModes/BaseScaleMode.h"

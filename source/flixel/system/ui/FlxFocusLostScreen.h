@@ -9,7 +9,7 @@ class FlxFocusLostScreen : public openfl::display::Sprite {
  public:
   using Self = FlxFocusLostScreen;
   void construct();
-  virtual void draw();  // redraws it at the game's current size
+  virtual void draw();  // redraws this overlay at the game's current size
 };
 
 }  // namespace flixel::system::ui

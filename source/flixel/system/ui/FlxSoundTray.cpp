@@ -29,7 +29,7 @@ void FlxSoundTray::construct() {
   visible = false;
 }
 
-// Ten bars of increasing height. Those above the current volume are dimmed.
+// Draws ten bars of increasing height. The bars above the current volume are dimmed.
 void FlxSoundTray::drawBars(int level) {
   auto pen = graphics.get();
   pen->clear();

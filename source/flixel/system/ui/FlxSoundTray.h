@@ -10,7 +10,8 @@ class FlxSoundTray : public openfl::display::Sprite {
  public:
   void construct();
 
-  // Asset ids of the sounds for a volume change; null for none. Those for up and down take precedence.
+  // Asset ids of the sounds for a volume change; null for none. volumeUpChangeSFX and volumeDownChangeSFX take
+  // precedence over volumeChangeSFX.
   static inline String volumeChangeSFX, volumeUpChangeSFX, volumeDownChangeSFX;
 
   bool active = false;
@@ -23,7 +24,7 @@ class FlxSoundTray : public openfl::display::Sprite {
 
  private:
   void drawBars(int level);
-  double timer_ = 0;  // until it slides out, in seconds
+  double timer_ = 0;  // seconds until the tray slides out
 };
 
 }  // namespace flixel::system::ui

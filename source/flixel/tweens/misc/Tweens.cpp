@@ -39,7 +39,7 @@ void VarTween::begin() {
 void VarTween::apply() {
   for (size_t i = 0; i < members_.size(); ++i) {  // by index: a setter may cancel this tween, which clears the list
     const Member& member = members_[i];
-    // At the end it must be exactly the target, which the formula can miss by a rounding error.
+    // The last value must be exactly the target: the formula may return a slightly different value (rounding error).
     double value = scale == 1 ? member.target : member.start + scale * (member.target - member.start);
     Reflect::setProperty(Value(member.owner), String(member.name), value);
   }

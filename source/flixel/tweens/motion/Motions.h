@@ -81,7 +81,7 @@ class CircularMotion : public Motion {
   int direction_ = 1;
 };
 
-// Moves along straight lines from point to point, with the same speed on each of them.
+// Moves along straight lines from point to point, with the same speed on each line.
 class LinearPath : public Motion {
  public:
   Array<Ref<FlxBasePoint>> points = Array<Ref<FlxBasePoint>>::make();
@@ -100,7 +100,8 @@ class LinearPath : public Motion {
   std::vector<double> ends_;  // for each part: the path's length up to the end of the part
 };
 
-// Quadratic Bézier curves: points with an odd index are the control points between those with an even index.
+// Moves along quadratic Bézier curves between the points with an even index. The points with an odd index are the
+// control points.
 class QuadPath : public LinearPath {
  protected:
   void place() override;

@@ -51,7 +51,7 @@ class FlxBounds : public Object {
   }
 };
 
-// Without end values the property keeps its start value.
+// Bounds of the start value and of the end value. Without end bounds, the property keeps its start value.
 class FlxRangeBounds : public Object {
  public:
   using Self = FlxRangeBounds;

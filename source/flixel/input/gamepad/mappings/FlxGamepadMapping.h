@@ -1,7 +1,7 @@
 // Maps the button numbers of a controller to FlxGamepadInputID, and returns the label that is printed on a button.
 //
-// All controllers report buttons by position, so the base class maps the numbers of all of them; subclasses only differ
-// in the labels. A game may assign its own mapping to a gamepad.
+// On all controllers, the same button number means the same position. So one table in the base class is enough, and
+// subclasses only differ in the labels. A game may assign its own mapping to a gamepad.
 #pragma once
 
 #include "runtime/runtime.h"

@@ -123,7 +123,7 @@ static size_t lastName(const String& text) {
 void CompletionHandler::onTextChange() {
   const String text = input_->text;
   const size_t start = lastName(text);
-  // Bypasses the setter, which would filter the old names: show() filters the new ones.
+  // Bypasses the setter, which would filter the old names: show() filters the new names.
   list_->filter.value = text.view().substr(start);
   const size_t path = start ? text.view().find_last_of(" =(,", start - 1) : std::string_view::npos;
   const size_t from = path == std::string_view::npos ? 0 : path + 1;

@@ -29,7 +29,7 @@ class CompletionListScrollBar : public openfl::display::Sprite {
  public:
   using Self = CompletionListScrollBar;
   void construct(double x = 0, double y = 0, double width = 5, double height = 100);
-  virtual void updateHandle(int first, int shown, int all);  // hidden while all items fit
+  virtual void updateHandle(int first, int shown, int all);  // hides the scroll bar if all items fit
 
  private:
   double width_ = 0, height_ = 0;

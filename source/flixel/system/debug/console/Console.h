@@ -14,8 +14,8 @@ class ConsoleHistory : public Object {
   Array<String> commands = Array<String>::make();
   PROPERTY_READER(bool, isEmpty);
   virtual void addCommand(const String& command);  // at the end; an earlier equal command is removed
-  virtual String getPreviousCommand();             // one further back at each call
-  virtual String getNextCommand();                 // one forward at each call; empty after the last one
+  virtual String getPreviousCommand();             // goes back by one command at each call
+  virtual String getNextCommand();                 // goes forward by one command; empty after the last command
   virtual void clear();
   bool get_isEmpty() { return commands.isEmpty(); }
 

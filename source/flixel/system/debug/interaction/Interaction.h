@@ -1,6 +1,7 @@
 // Debug plugin to change objects of the running game with the mouse:  FlxG.plugins.add(new Interaction());
 //
-// Selected objects are outlined. One tool is active at a time. The pointer, which selects objects, always works.
+// Selected objects are outlined. One tool is active at a time. In addition, the Pointer tool always works, so that
+// objects can be selected.
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"

@@ -33,7 +33,7 @@ class TrackerProfile : public Object {
   }
   Ref<Class> objectClass;
   Array<String> variables;
-  Array<Ref<Class>> extensions;  // classes whose profiles are added to this one
+  Array<Ref<Class>> extensions;  // classes whose profiles are added to this profile
   String toString() override { return "TrackerProfile(" + Value(objectClass).toString() + ")"; }
 };
 
@@ -46,7 +46,7 @@ class WatchEntry : public Object {
   Value data;
   String field;
   virtual Value getValue();
-  virtual void setValue(const Value& value);  // only for members of an object
+  virtual void setValue(const Value& value);  // does nothing unless the value is a member of an object
   String toString() override { return displayName + ": "_s + getValue().toString(); }
 };
 

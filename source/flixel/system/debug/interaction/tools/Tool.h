@@ -19,7 +19,7 @@ class Tool : public Object {
   bool active = false;
   virtual void activate() { active = true; }
   virtual void deactivate() { active = false; }
-  virtual void update() {}  // in each frame while it is active
+  virtual void update() {}  // called in each frame while the tool is active
   virtual void destroy() { brain = nullptr; }
 };
 
