@@ -6,7 +6,7 @@ namespace vscript {
 
 class CType;
 
-// "@name(params)"; params is null if there are no parentheses.
+// Metadata: "@name(params)". "params" is null if there are no parentheses.
 class MetadataEntry : public SyntaxRecord {
  public:
   String name;
@@ -23,7 +23,7 @@ class AnonTypeField : public SyntaxRecord {
  public:
   String name;
   Ref<CType> t;
-  Array<Ref<MetadataEntry>> meta;  // null for none
+  Array<Ref<MetadataEntry>> meta;  // null if the field has no metadata
 
   void construct(const String& name = {}, const Ref<CType>& t = {}, const Array<Ref<MetadataEntry>>& meta = {});
 };

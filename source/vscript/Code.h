@@ -27,27 +27,27 @@
 namespace vscript {
 
 // An instruction is one word: an opcode and three operands a, b and c, usually registers, with the result in a. Some
-// use b and c as one number ("wide"): the index of a constant or function, or a jump distance. More words may follow: a
-// jump distance, a pointer to the inline cache (site) or to a syntax tree node, or the reciprocal for ModK.
+// instructions use b and c as one number ("wide"): a constant's or function's index, or a jump distance. More words may
+// follow: a jump distance, a pointer to the inline cache (site) or a syntax tree node, or the reciprocal for ModK.
 // clang-format off
 #define VSCRIPT_OPERATIONS(X)                                                                                     \
-  /* Set a register: from another one, a constant, null, or to a gap (the variable isn't declared yet). */        \
+  /* Set a register to another register's value, a constant, null, or a gap (variable not declared yet). */       \
   X(Move) X(Load) X(LoadNull) X(LoadGap)                                                                          \
   /* Box creates a Cell for a variable that functions share. Up: accesses a captured variable (upvalue). */       \
   X(Box) X(CellGet) X(CellSet) X(UpGet) X(UpCellGet) X(UpCellSet) X(UpCellAdd) X(Self)                            \
-  /* Names other than local variables. Store: updates the global copy of a top-level variable. */                 \
+  /* Names other than local variables. GlobalStore updates the global copy of a top-level variable. */            \
   X(GlobalGet) X(GlobalSet) X(GlobalStore) X(Declare) X(DeclareFunction)                                          \
   X(FieldGet) X(FieldSet) X(FieldInit) X(IndexGet) X(IndexSet)                                                    \
-  /* K: the right operand is a constant. */                                                                       \
+  /* Suffix K: the right operand is a constant. */                                                                \
   X(Add) X(Sub) X(Mul) X(Div) X(Mod) X(AddK) X(SubK) X(MulK) X(DivK) X(ModK)                                      \
   X(And) X(Or) X(Xor) X(Shl) X(Shr) X(Ushr) X(Increment) X(Number) X(Negate) X(Complement)                        \
   X(Equal) X(NotEqual) X(Less) X(LessEqual) X(Not)                                                                \
-  /* Loop: jumps back to a loop's start. Comparisons jump if their result equals c (0 or 1). */                   \
+  /* Loop jumps back to a loop's start. Comparisons jump if their result equals c (0 or 1). */                    \
   X(Jump) X(Loop) X(JumpTrue) X(JumpFalse) X(JumpNull) X(JumpNotNull) X(JumpGap)                                  \
   X(JumpEqual) X(JumpLess) X(JumpLessEqual) X(JumpEqualK) X(JumpLessK) X(JumpGreaterK)                            \
   X(JumpLessEqualK) X(JumpGreaterEqualK)                                                                          \
   X(Closure) X(NewArray) X(Append) X(NewObject) X(MakeMap) X(MakeRange)                                           \
-  /* Calls: c arguments from register b on; the next register has the function, or the method's object. */        \
+  /* Calls: c arguments from register b on; the register after them has the function or the object. */            \
   X(Call) X(Invoke) X(New) X(Return) X(StrayJump) X(Throw) X(InvalidOperator)                                     \
   /* "for" loops: Range for "from...to", Walk for everything else. */                                             \
   X(RangeStart) X(RangeNext) X(WalkStart) X(WalkNext)                                                             \
@@ -72,11 +72,11 @@ union Word {
     int32_t wide;  // overlaps b and c; jump distances count from this word
   };
   void* pointer;
-  uint64_t reciprocal;  // of ModK's constant, for remainder(); 0: divides normally
+  uint64_t reciprocal;  // of ModK's constant, for remainder(); 0 if ModK must divide normally
 };
 static_assert(sizeof(Word) == 8);
 
-// Key type of a map literal, from its declared type. Found: determined by the keys themselves.
+// Key type of a map literal. Found: the literal has no declared type, so the type of its keys decides.
 enum class MapKeys : uint16_t { Found, String, Int, Object };
 
 // Inline cache of an instruction that uses a name other than a local variable.
@@ -100,7 +100,7 @@ struct FieldCache {
   int position = -1;      // in a record, or in the variables of a script class's object
   Class* type = nullptr;  // of the last object; for Statics the class that was accessed
   const Member* member = nullptr;
-  // Shortcuts to the member's code, or null: to call a method, read a plain field, write a property.
+  // Code that calls a method, reads a plain field or writes a property; null if the member is of another kind.
   const MemberRow* method = nullptr;
   Value (*get)(const void* field) = nullptr;
   uint32_t offset = 0;  // of the plain field in the object
@@ -114,7 +114,7 @@ struct FieldCache {
   }
 };
 
-// One function, or the top level of a script.
+// Bytecode of one function, or of a script's top level.
 class Code : public Object {
  public:
   struct Parameter {
@@ -135,7 +135,7 @@ class Code : public Object {
   };
   struct Position {
     int from;
-    Ref<Expr> node;  // source of the instructions that begin at "from"
+    Ref<Expr> node;  // syntax tree node of the instructions that begin at "from"
   };
   // Where a local variable is stored, for Interp::locals and Compiler::within().
   struct Local {
@@ -163,10 +163,10 @@ class Code : public Object {
   HIDDEN int registers = 0;
   HIDDEN int borrowed = 0;  // number of leading registers that belong to the surrounding code
   HIDDEN std::vector<Ref<Code>> functions;
-  HIDDEN std::vector<Region> regions;  // inner ones first
+  HIDDEN std::vector<Region> regions;  // innermost "try" first, because the first match is used
   HIDDEN std::vector<Position> positions;
   HIDDEN std::vector<Local> locals;
-  HIDDEN std::deque<GlobalCache> globals;  // a deque, so that the items don't move: words contain pointers to them
+  HIDDEN std::deque<GlobalCache> globals;  // a deque, because its items never move: "words" contains pointers to them
   HIDDEN std::deque<FieldCache> fields;
 };
 

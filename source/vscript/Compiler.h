@@ -2,16 +2,17 @@
 //
 // Names are resolved here, as far as the language allows. A local variable lives in a register from its declaration to
 // the end of its block. Functions capture the variables that they use: by value if nothing assigns to them later, else
-// in a cell that the functions share. Variables of a script's top level are entries of the global maps, where functions
-// find them, too. Two kinds of them also have a register, because their value at the top level may differ from the one
-// in the map: variables that an inner block declares again, and static ones, whose shared value stays when a script
-// declares them again.
+// in a cell that the functions share. Variables of a script's top level are stored in the global maps, where functions
+// find them, too. Two kinds of top-level variables also have a register, because the top level may need another value
+// than the one in the map: variables that an inner block declares again, and static variables. If a script declares a
+// static variable again, the map keeps the old value.
 //
 // A declaration may be conditional, as in "if (a) var b = 1;". Its variable is hoisted: the register starts as a gap,
-// and code that uses the name checks for the gap. If it finds one, it uses the variable of that name in an outer scope.
+// and code that uses the name checks for the gap. If the gap is still there, that code uses the variable of the same
+// name in an outer scope.
 //
-// Registers are allocated like a stack: a variable keeps its own until its block ends, an expression frees its
-// temporary ones as soon as its value is in the target register.
+// Registers are allocated like a stack: a variable keeps its register until its block ends, and an expression frees its
+// temporary registers as soon as its value is in the target register.
 //
 // Compiler.cpp contains functions, statements and literals, CompilerOperators.cpp operators and assignments,
 // CompilerNames.cpp scopes and the functions that emit instructions.
@@ -28,14 +29,15 @@ namespace vscript {
 class Compiler {
  public:
   static Ref<Code> script(const Ref<Expr>& node, bool operators = false);
-  // A function. Its body is compiled at the first call, by compileBody().
+  // Creates the Code of a function, without its body. The body of a top-level function is compiled at the first call,
+  // by compileBody().
   static Ref<Code> function(const Ref<Expr>& node);
   static void compileBody(Code* code);
-  // Code that runs in the scope of "around": at the instruction "at", with the same local variables. builtIn: the node
-  // is an operator that keeps its built-in meaning, even if the script has replaced it.
+  // Compiles code that runs in the scope of "around", with the local variables that exist at the instruction "at".
+  // "builtIn": the node is an operator that keeps its built-in meaning, even if the script has replaced it.
   static Ref<Code> within(const Ref<Expr>& node, const Code& around, const Word* at, bool operators, bool builtIn);
-  // Variant of a function for interpreters whose operators may be replaced (Interp::binops). Functions that capture
-  // variables are returned unchanged, because they can't be compiled alone.
+  // Returns the variant of a function for interpreters whose operators may be replaced (Interp::binops). Functions that
+  // capture variables are returned unchanged, because they can't be compiled without the function around them.
   static Code* withOverloads(Code* code);
 
  private:
@@ -52,9 +54,9 @@ class Compiler {
     bool cell = false;
     bool uncertain = false;      // hoisted: may still be a gap
     bool global = false;         // has a copy in the global maps
-    const Code* self = nullptr;  // the function that the name was declared with; null for variables
+    const Code* self = nullptr;  // code of the function declared with this name; null for variables
   };
-  // Where the function that uses a name finds its value.
+  // Where a function finds the value of a name that it uses.
   struct Meaning {
     Code::Capture::From from;
     int index;
@@ -101,7 +103,7 @@ class Compiler {
   // Compiles an expression. Its value goes to the register "to"; kNone if it isn't needed.
   void value(const Node& node, int to);
   // Like value(), but chooses the register and returns it. A local variable isn't copied: returns its own register,
-  // unless one of the nodes "evaluatedMeanwhile" assigns to it, because they run before the value is used.
+  // unless one of the nodes "evaluatedMeanwhile" assigns to it, because those nodes run before the value is used.
   int toAnyRegister(const Node& node, std::initializer_list<Node> evaluatedMeanwhile = {});
   void statement(const Node& node, int to);
   void jump(const Node& node, bool when, Jumps& jumps);
@@ -137,7 +139,7 @@ class Compiler {
   bool tryEmitCellAdd(const String& name, const Node& source);
   const Name* plainLocal(const Node& node) const;
   Name& declare(const String& name, int reg);
-  void initialise(const Name& name, int from);  // in a new cell if the variable needs one
+  void initialise(const Name& name, int from);  // stores the first value, in a new cell if the variable needs one
   bool isGlobal(const ExprDef& variable) const;
   void hoistDeclarations(const Node& node);
   Name* findHoisted(const String& name);

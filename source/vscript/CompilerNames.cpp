@@ -97,7 +97,8 @@ void Compiler::write(const String& name, int from) {
   land(found);
 }
 
-// Emits "+=" on a captured variable as one instruction, if the right side is too simple to change the variable.
+// Emits "+=" on a captured variable as one instruction. Returns false if that isn't possible, for example because the
+// right side may change the variable.
 bool Compiler::tryEmitCellAdd(const String& name, const Node& source) {
   if (!plainLocal(source) && literal(source).isRemoved()) return false;
   Search search{name, level_, level_->names.size()};
@@ -140,7 +141,7 @@ bool Compiler::isGlobal(const ExprDef& variable) const {
   return level_->code->top && !variable.get<bool>(4) && !uses_.redeclared.count(variable.get<String>(0));
 }
 
-// Reserves registers, as gaps, for the variables that a statement may declare outside of its inner blocks.
+// Reserves a register, set to a gap, for each variable that a statement may declare outside of its inner blocks.
 void Compiler::hoistDeclarations(const Node& node) {
   if (!node) return;
   Machine::mine().checkNative();
@@ -236,7 +237,7 @@ int Compiler::emitTarget() {
 
 int Compiler::constant(const Value& value) {
   std::vector<Value>& constants = level_->code->constants;
-  // Searches only the last 16 constants, because equal ones are mostly used close together.
+  // Searches only the last 16 constants, because equal constants are mostly used close together.
   for (size_t i = constants.size(), n = 0; i > 0 && n < 16; --i, ++n)
     if (constants[i - 1].tag() == value.tag() && constants[i - 1] == value) return static_cast<int>(i - 1);
   constants.push_back(value);

@@ -172,8 +172,8 @@ void Compiler::assign(const Node& target, const Node& source, int to) {
   }
 }
 
-// Compound assignment, such as "+=". Reads the target first, then evaluates the right side: for "??=" always, even if
-// the target isn't null. "a?.b += c" does nothing if "a" is null.
+// Compiles a compound assignment, such as "+=". The code reads the target first and then evaluates the right side, even
+// for "??=" if the target isn't null. "a?.b += c" does nothing if "a" is null.
 void Compiler::compound(const String& op, const Node& target, const Node& source, int to) {
   auto combine = [&](int result, int old) {
     if (op != "??"_s) return arithmetic(op, result, old, source);

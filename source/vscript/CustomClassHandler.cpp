@@ -6,7 +6,7 @@
 
 namespace vscript {
 
-// Whether objects of the class may inherit a script's variable of that name: their own members take precedence.
+// Whether objects of the class may inherit a script's variable with this name: their own members take precedence.
 static bool mayInherit(Class* type, const Value& name) {
   const Member* member = type->member(String(name.rawString()));
   return !member || (member->row && member->row->flags & MemberRow::kUnlisted);
@@ -34,7 +34,7 @@ Value CustomClassHandler::hnew(const Array<Value>& args) {
       collectNames(field);
     }
 
-  // The base's constructor runs before the object has its interpreter, so it calls only native methods.
+  // The base class's constructor runs before the object has its interpreter, so it never calls a script's overrides.
   Array<Value> arguments = args ? args : Array<Value>::make();
   Value object = type->create(arguments.object()->data(), arguments.length());
   interp->variables = Variables::make();
@@ -67,10 +67,10 @@ void CustomClassHandler::collectNames(const Ref<Expr>& node) {
   eachChild(e, [this](const Ref<Expr>& child) { collectNames(child); });
 }
 
-// The script's current variables, without those that have the name of a member of the object. Objects that are created
-// while the script's variables don't change share one map. Leaves out variables that the class's code never uses,
-// except functions and classes. Otherwise, if the script stores its objects in an array, the map of each new object
-// would keep the earlier ones alive, and their maps even older ones.
+// Returns the variables that a new object inherits from the script. Leaves out variables with the name of one of the
+// object's members. Also leaves out variables that the class's code never uses (except functions and classes): a script
+// may store its objects in an array, and if each new object inherited that array, it would keep all earlier objects
+// alive. Objects that are created while the script's variables don't change share one map.
 const Variables& CustomClassHandler::known(Class* type) {
   const Table& now = ogInterp->variables.object()->table();
   bool same = known_ && shape_ == now.shape();
@@ -94,8 +94,8 @@ const Variables& CustomClassHandler::known(Class* type) {
   return known_;
 }
 
-// Makes the local variables of the script's top level, and the public ones, available to the class body. Returns the
-// names that it has added, so that the caller can remove them after the body has run.
+// Makes the local variables of the script's top level, and its public variables, available to the class body. Returns
+// the names that it has added, so that the caller can remove them after the body has run.
 std::vector<Value> CustomClassHandler::addTopLevelNames(Interp& interp, Class* type) {
   std::vector<Value> added;
   const Frame* frame = Machine::mine().innermost();

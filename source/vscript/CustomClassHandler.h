@@ -20,7 +20,7 @@ class CustomClassHandler : public Object, public IVScriptCustomConstructor {
   Ref<Interp> ogInterp;  // of the script that declares the class
   String name;
   Array<Ref<Expr>> fields;
-  String extend;  // full name, null for none
+  String extend;  // full name of the base class; null if there is none
   Array<String> interfaces;
   static inline Ref<StaticHandler> staticHandler = make<StaticHandler>();
 
@@ -28,19 +28,19 @@ class CustomClassHandler : public Object, public IVScriptCustomConstructor {
                  const String& extend = {}, const Array<String>& interfaces = {});
   Value hnew(const Array<Value>& args) override;
   String toString() override { return name; }
-  // New instance of the object's script class, as the script declares the class now (after a reload). Null for objects
-  // of native classes.
+  // Creates a new instance of the object's script class. If the script was reloaded, uses its current declaration of
+  // the class. Returns null for objects of native classes.
   HIDDEN static Value recreate(Object* object);
 
  private:
   void collectNames(const Ref<Expr>& node);
   const Variables& known(Class* type);
   std::vector<Value> addTopLevelNames(Interp& interp, Class* type);
-  // Shared by all objects of the class: the compiled body, and the script's variables that they inherit.
+  // Shared by all objects of the class: the compiled body, and the script's variables that the objects inherit.
   std::vector<Ref<Code>> body_;
   std::unordered_set<String> names_;  // that occur in the class's code
   Variables known_;
-  std::vector<std::pair<int, Value>> seen_;  // positions and values of the script's variables when known_ was filled
+  std::vector<std::pair<int, Value>> seen_;  // table index and value of each script variable when known_ was filled
   uint64_t shape_ = 0;
 };
 

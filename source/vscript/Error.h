@@ -1,4 +1,4 @@
-// Errors in scripts, when they are parsed and when they run, are thrown as an Error:
+// Errors in scripts are thrown as an Error, both while a script is parsed and while it runs:
 //
 //   throwValue(make<Error>(ErrorDef::EUnknownVariable(name), node->pmin, node->pmax, node->origin, node->line));
 #pragma once

@@ -1,4 +1,4 @@
-// The kinds of syntax tree nodes. C++ reads one like this:
+// The kinds of syntax tree nodes. C++ code reads a node like this:
 //
 //   using enum ExprDef::Kind;
 //   switch (node->e->kind()) {

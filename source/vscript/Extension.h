@@ -59,7 +59,7 @@ class IVScriptCustomConstructor {
 FunctionObject* overrideOf(const Ref<ScriptScope>& scope, const String& method);
 template <class R, class... A>
 R answerOf(FunctionObject* function, const A&... arguments) {
-  const Ref<FunctionObject> held = function;  // it may replace itself while it runs
+  const Ref<FunctionObject> held = function;  // keeps the function alive: it may replace itself while it runs
   const Value values[] = {Value(arguments)..., Value()};
   const Value answer = function->call(values, sizeof...(A));
   if constexpr (!std::is_void_v<R>) return answer.to<std::remove_cvref_t<R>>();

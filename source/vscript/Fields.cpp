@@ -27,7 +27,7 @@ IVScriptCustomBehaviour* behaviourAt(Object* object, const FieldCache& site) {
   return reinterpret_cast<IVScriptCustomBehaviour*>(reinterpret_cast<char*>(object) + site.behaviour);
 }
 
-// Finds the field among the script's variables and caches its position, or -1 if there is none of that name. Returns
+// Finds the field among the script's variables and caches its position, or -1 if no variable has this name. Returns
 // false if hget or hset must be called, because there is an accessor or the variable is inherited.
 bool findField(const ScriptScope& scope, FieldCache& site, const String& accessor) {
   constexpr int kAsk = -2;
@@ -218,8 +218,8 @@ static MapObject& mapOf(const Value& value) {
 Value Interp::getMapValue(const Value& map, const Value& key) { return mapOf(map).get(key); }
 void Interp::setMapValue(const Value& map, const Value& key, const Value& value) { mapOf(map).set(key, value); }
 
-// Returns the value itself if it has hasNext and next, else the result of its iterator(). For pairs, the result of
-// keyValueIterator() is preferred.
+// Returns the value itself if it has hasNext and next, else the result of its iterator(). If "keyValue" is set, tries
+// its keyValueIterator() first.
 Value Interp::makeIterator(const Value& value, bool keyValue) {
   auto iterates = [this](const Value& value) {
     if (value.isNull()) throwNullReference();

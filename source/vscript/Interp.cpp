@@ -195,7 +195,7 @@ Variables Interp::get_binops() {
 void Interp::initOps() {
   binops_ = Variables::make();
   for (const auto& [op, priority] : Precedence::priorities())
-    if (priority >= 0 && op != "=>"_s && op != "->"_s)  // they are syntax, not operations
+    if (priority >= 0 && op != "=>"_s && op != "->"_s)  // "=>" and "->" are syntax, not operations
       binops_.set(String::intern(op.view()), make<BuiltInOperator>(this, String::intern(op.view())));
 }
 
@@ -211,7 +211,7 @@ Function Interp::ownOperator(const String& op) {
 
 // ---- Names
 
-// Combined shape id of all maps, for inline caches. The rotations differ, so that it also changes if a key moves to
+// Combined shape id of all maps, for inline caches. The rotations differ, so that the id also changes if a key moves to
 // another map.
 uint64_t Interp::shape() const {
   return ScriptScope::shape() ^ std::rotl(tableOf(publicVariables).shape(), 13) ^
@@ -281,8 +281,8 @@ void Interp::setVar(const String& name, const Value& value) {
     variables.object()->table().set(Value(name), value);
 }
 
-// Assigns to the variable or member that lookUp() finds. If it is read-only, like an inherited variable, setVar()
-// creates a variable that shadows it.
+// Assigns to the variable or member that lookUp() finds. Read-only variables, such as inherited ones, aren't changed:
+// setVar() creates a new variable that shadows them.
 void Interp::assign(GlobalCache& site, const Value& value) {
   locate(site);
   if (site.place == GlobalCache::Variables) {

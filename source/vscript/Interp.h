@@ -34,8 +34,8 @@ class Interp : public ScriptScope {
   bool allowPublicVariables = false;
   Array<String> importBlocklist = Array<String>::make();
   PROPERTY_READER(Array<String>, __instanceFields);
-  PROPERTY_READER(Ref<Expr>, curExpr);         // the node that is running; null if none is
-  Function errorHandler;                       // called with each Error; if null, they are thrown to the caller
+  PROPERTY_READER(Ref<Expr>, curExpr);         // the syntax tree node that is running; null if none is
+  Function errorHandler;                       // called with each Error; if null, errors are thrown to the caller
   Function importFailedCallback;               // gets the parts of the name; returns true if it did the import
   HIDDEN Ref<CustomClassHandler> scriptClass;  // of the object that owns this interpreter; null for a script
   // Hooks that replace reads (object, name) and writes (object, name, value) of fields, by exact class name.

@@ -22,7 +22,7 @@ namespace vscript {
 namespace {
 
 const std::thread::id gameThread = std::this_thread::get_id();  // the main thread runs static initialisers
-constexpr size_t kNativeReserve = 256 * 1024;                   // stack for native code after the last checkNative()
+constexpr size_t kNativeReserve = 256 * 1024;                   // bytes; checkNative() throws if less stack is left
 
 template <class T>
 T* reserve(size_t count) {
@@ -118,15 +118,15 @@ void Machine::checkPeriodically() {
   // collect here, too.
   if (Heap::bytes() > Heap::maxBytes / 2 && Heap::due()) Heap::collect();
   Heap::checkRoom();
-  // A deep stack and fast-growing memory mean an endless recursion that builds longer and longer strings. Ends it
-  // before memory runs out.
+  // A deep stack and fast-growing memory mean an endless recursion that builds longer and longer strings. Ends the
+  // recursion before memory runs out.
   constexpr size_t kMuch = 100 << 20;
   const size_t before = std::exchange(bytesAtCheck_, Heap::bytes());
   if (frame_ - frames_ > kCheckInterval / 2 && bytesAtCheck_ > before + kMuch) overflow();
   watchTime();
 }
 
-// Watchdog for scripts that run too long. Checks only those on the main thread, because they block the game; on other
+// Watchdog for scripts that run too long. Checks only scripts on the main thread, because they block the game; on other
 // threads, scripts may run for ever.
 void Machine::watchTime() {
   constexpr std::chrono::milliseconds kLong(5000), kPause(100);
@@ -141,7 +141,8 @@ void Machine::watchTime() {
       onStandstill();
     }
     if (outermost == abortedFunction_ || isGivenUp()) {
-      abortedFunction_ = outermost;  // closing the game once is enough, even if the function is called again
+      abortedFunction_ =
+          outermost;  // so the player must close the game only once, even if the function is called again
       giveUp();
     }
     run_.nextLook = now + kPause;
@@ -169,7 +170,7 @@ inline bool Machine::enter(Frame* caller, Value&& function, Interp* interp, Code
   frame->interp = interp;
   frame->result = static_cast<uint16_t>(result);
   frame->entry = entry;
-  frame->function = std::move(function);  // before fit(), which may overwrite the register that held it
+  frame->function = std::move(function);  // before fit(), which may overwrite the register that held the function
   frame_ = frame;
   if (count != code->arity) fit(code, base, count);
   return true;
@@ -182,8 +183,8 @@ void Machine::tooFew(Interp* interp, Code* code, int count) {
   throwValue(interp->positioned(ErrorDef::ECustom(text), code->node));
 }
 
-// Assigns the arguments to the parameters. All required parameters get one; additional arguments go to the optional
-// parameters, from left to right. Optional parameters without an argument are null.
+// Assigns the arguments to the parameters. Every required parameter gets an argument; further arguments go to the
+// optional parameters, from left to right. Optional parameters without an argument are null.
 void Machine::fit(Code* code, Value* base, int count) {
   int arity = code->arity;
   for (int i = arity; i < count; ++i) base[i] = nullptr;
@@ -256,7 +257,7 @@ void Machine::overflow() const {
   end("Stack overflow"_s);
 }
 
-// It isn't known which of the running functions never ends, so all are ended.
+// Ends all running functions, because it isn't known which of them never ends.
 void Machine::giveUp() const {
   recurring_.clear();
   for (const Frame* frame = frame_; frame > frames_; --frame) recurring_[frame->code] = 2;
@@ -292,7 +293,7 @@ bool Machine::recurs(const Frame& frame) const {
   return found != recurring_.end() && found->second > 1;
 }
 
-// Continues at the innermost "catch" around the current instruction. False if the function has none there.
+// Jumps to the innermost "catch" around the current instruction. Returns false if the running function has none there.
 bool Machine::jumpToHandler(Value& error) {
   Frame& frame = *frame_;
   const Word* first = frame.code->words.data();
@@ -306,8 +307,8 @@ bool Machine::jumpToHandler(Value& error) {
   return false;
 }
 
-// Decides where to continue after an error: at a "catch" in the function that failed, else in its caller. False if the
-// caller is native code, which gets null.
+// Decides where to continue after an error: at a "catch" in the function that failed, else in its caller. Returns false
+// if the caller is native code, for which the call returns null.
 bool Machine::recover(Frame* entry, Value error) {
   for (;;) {
     Frame& frame = *frame_;
@@ -385,8 +386,8 @@ Value makeFunction(const Frame& frame, Code* code) {
 
 // The interpreter loop, with computed gotos. Its state is in local variables, so that the compiler keeps it in CPU
 // registers: the instruction (ip), the frame's registers (R; A, B and C are the instruction's operands) and constants
-// (K). SAVE must come before anything that may throw, call a function or need the current position. Jumps to the next
-// instruction run no destructors, so objects that have one must be out of scope by then.
+// (K). SAVE must come before anything that may throw, call a function or need the current position. The goto to the
+// next instruction runs no destructors, so objects with a destructor must be out of scope before it.
 Value Machine::execute() {
   static const void* const labels[] = {
 #define VSCRIPT_LABEL(name) &&name,
@@ -773,7 +774,7 @@ call: {
   if (!function) [[unlikely]] {
     if (!callee.object() || callee.object() != CustomClassHandler::staticHandler.get())
       throwError("Null Function Pointer");
-    A = Value();  // "super(...)": the base is constructed already
+    A = Value();  // "super(...)": the base class's constructor has already run
   } else if (function->getClass() == classOf<ScriptFunction>()) {
     auto* script = static_cast<ScriptFunction*>(function);
     Interp* owner = script->interp;

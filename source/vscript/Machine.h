@@ -1,8 +1,8 @@
 // Virtual machine for compiled scripts. Each thread has one: a stack of registers and a stack of frames.
 //
-// When a script function calls another one, this adds a frame here and nothing to the native stack. The caller puts the
-// arguments where the called function has its first registers, so they aren't copied. Native code in between (a sort
-// that calls a script's function) starts a nested run.
+// When a script function calls another one, the Machine adds a frame to its own stack, and nothing to the native stack.
+// The caller puts the arguments where the called function has its first registers, so the arguments aren't copied. If
+// native code calls a script function (a sort that calls a comparison function), a nested run starts.
 //
 // Errors are isolated for each function: if the function doesn't catch an error, the interpreter's errorHandler gets
 // it, the call returns null, and the caller continues.
@@ -73,8 +73,8 @@ class Machine {
   }
 
   const Frame* innermost() const { return frame_; }
-  const Frame* frameOf(const Interp* interp) const;  // its innermost frame, null if it runs nothing
-  int depthOf(const Interp* interp) const;           // number of its functions on the stack
+  const Frame* frameOf(const Interp* interp) const;  // the interpreter's innermost frame; null if it runs nothing
+  int depthOf(const Interp* interp) const;           // number of the interpreter's functions on the stack
   Interp* running() const { return frame_->interp; }
   // Throws when nested native calls have nearly used up the thread's stack.
   void checkNative() const {
@@ -121,11 +121,11 @@ class Machine {
     int frame = 0;
     std::chrono::steady_clock::time_point nextLook;
     bool isLong = false;
-  } run_;  // for watchTime(): the outermost function, the game's frame, and when to check again
+  } run_;  // for watchTime(): the outermost function, the number of the game's frame, and when to check again
   const Code* abortedFunction_ = nullptr;
-  // The error that ends an endless recursion or loop. recurring_ has the number of running calls of each function;
-  // giveUp() sets all numbers to 2. The error ends the functions whose number is above 1, and the caller of the
-  // outermost one continues.
+  // Error that ends an endless recursion or loop. Scripts can't catch it. It unwinds the functions that are on the
+  // stack more than once (counted in recurring_), and the caller of the outermost one continues. giveUp() sets all
+  // counts to 2, so that every function is unwound.
   mutable Value ending_;
   mutable std::unordered_map<const Code*, int> recurring_;
 };

@@ -1,4 +1,4 @@
-// Syntax tree of a module: a text with a package, imports, classes and type aliases. See Parser::parseModule.
+// Syntax tree of a module: source text with a package, imports, classes and type aliases. See Parser::parseModule.
 #pragma once
 
 #include "vscript/ExprDef.h"

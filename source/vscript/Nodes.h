@@ -11,7 +11,7 @@ struct BinaryOperator {
   bool swapped = false;        // a > b runs as b < a
 };
 const BinaryOperator* binaryOf(const String& text);  // null for operators that need several instructions
-// The operator of a compound assignment ("+" for "+="), null for every other text.
+// The operator in a compound assignment ("+" in "+="); null for every other operator.
 String compoundOf(const String& op);
 
 // The value of a literal; Value::removed() if the node isn't one.

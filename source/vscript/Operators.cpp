@@ -8,7 +8,7 @@ namespace vscript {
 
 namespace {
 
-// Ints and Bools compare as whole numbers, Floats as numbers, text as text, the rest as objects.
+// How a value is compared: Ints and Bools as whole numbers, Floats as numbers, strings as strings, the rest as objects.
 enum class Kind { Int, Float, Text, Object };
 Kind kindOf(const Value& value) {
   switch (value.tag()) {
@@ -20,8 +20,8 @@ Kind kindOf(const Value& value) {
   }
 }
 
-// Converts both operands to text if they compare as text: two texts, or a text and an object (its toString()). Else
-// returns false.
+// Converts both operands to strings if they are compared as strings: two strings, or a string and an object (its
+// toString()). Else returns false.
 bool asTexts(const Value& a, Kind ka, const Value& b, Kind kb, String& x, String& y) {
   if (ka < Kind::Text || kb < Kind::Text || (ka == Kind::Object && kb == Kind::Object)) return false;
   x = a.toString();

@@ -1,5 +1,5 @@
-// What the operators of the script language do: conversion of operands to numbers and text, arithmetic, equality and
-// order.
+// Implements the operators of the script language: conversion of operands to numbers and strings, arithmetic, equality
+// and order.
 //
 // A whole result from -1 to 255 becomes an Int, any other number a Float. So sums never overflow, and small counters
 // stay Ints.
@@ -13,7 +13,7 @@
 namespace vscript {
 
 // Whether the result is a whole number from -1 to 255. The test for a whole number comes first: the CPU can predict
-// that branch, but not the range check. A double as large as kHigh has no fraction bits, so adding it rounds.
+// that branch, but not the range check. A double as large as kHigh has no fraction bits, so adding kHigh rounds.
 inline bool isSmallInt(double result) noexcept {
   constexpr double kHigh = 0x1.8p52;
   return result + kHigh - kHigh == result && result >= -1 && result <= 255;
@@ -41,7 +41,7 @@ inline void putNumber(Value& place, int64_t result) noexcept {
     place.set(static_cast<double>(result));
 }
 
-// Converts an operand to a number: text to the number that it starts with, null and objects to 0.
+// Converts an operand to a number: a string to the number that it starts with, null and objects to 0.
 double floatOfOther(const Value& value) noexcept;
 inline double floatOf(const Value& value) noexcept {
   return value.isFloat() ? value.rawFloat() : value.isInt() ? value.rawInt() : floatOfOther(value);
@@ -78,7 +78,7 @@ inline uint64_t reciprocalOf(int divisor) noexcept { return divisor > 1 ? UINT64
 inline int remainder(int number, int divisor, uint64_t reciprocal) noexcept {
   return static_cast<int>(static_cast<unsigned __int128>(reciprocal * number) * divisor >> 64);
 }
-Value add(const Value& a, const Value& b);  // adds numbers, joins everything else as text
+Value add(const Value& a, const Value& b);  // adds two numbers; else converts both operands to strings and joins them
 Value increment(const Value& value, int delta);
 inline int shiftLeft(int a, int by) noexcept { return static_cast<int>(static_cast<unsigned>(a) << (by & 31)); }
 inline int shiftRight(int a, int by) noexcept { return a >> (by & 31); }

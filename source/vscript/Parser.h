@@ -21,7 +21,7 @@ class Parser : public Object {
  public:
   using Self = Parser;
 
-  // Not reset by parseString: set it to 1 before you parse another text.
+  // Not reset by parseString: set it to 1 before you parse another script.
   int line = 1;
   String opChars = "+*/-=!><&|^%~"_s;
   String identChars = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789_"_s;
@@ -50,7 +50,7 @@ class Parser : public Object {
   Ref<CType> nextType;  // declared type of the variable whose value is being parsed
 
   virtual String set_input(const String& value);
-  // Properties of the operators, by text. Changes take effect when the next text is parsed.
+  // Priority and associativity of each operator. Changes take effect when the next script is parsed.
   Map<String, int> get_opPriority();
   Map<String, bool> get_opRightAssoc();
   // Copies of the lexer's state: which characters belong to operators and to names (by character code), tokens that
@@ -62,7 +62,7 @@ class Parser : public Object {
 
   // Parses a whole script. Throws an Error.
   Ref<Expr> parseString(const String& s, const String& origin = "vscript"_s);
-  // Parses a module: a text with a package, imports, classes and type aliases.
+  // Parses a module: source text with a package, imports, classes and type aliases.
   Array<Ref<ModuleDecl>> parseModule(const String& content, const String& origin = "vscript"_s);
   void initParser(const String& origin);
 
@@ -90,7 +90,7 @@ class Parser : public Object {
 
   Ref<Token> preprocess(const String& id);
   Value preprocValue(const String& id);
-  void skipTokens() { push(token()); }  // token() already skips what isn't compiled
+  void skipTokens() { push(token()); }  // token() already skips code that isn't compiled
   Ref<Expr> parsePreproCond();
   bool evalPreproCond(const Ref<Expr>& e);
 
@@ -134,10 +134,11 @@ class Parser : public Object {
     int priority;
     bool rightAssociative;
     int start;
-    Ref<Expr> operand;  // left operand, replaced by the right one in join(); for Ternary the value if true
+    Ref<Expr> operand;  // left operand, replaced by the right operand in join(); for Ternary the value if true
     Ref<Expr> other;    // for Ternary the value if false
   };
-  enum class Branch : uint8_t { Compiled, Waiting, Done };  // of #if. Waiting: none compiled yet. Done: one already was
+  // State of an #if block. Waiting: no branch has been compiled yet. Done: an earlier branch has been compiled.
+  enum class Branch : uint8_t { Compiled, Waiting, Done };
 
   // ParserTokens.cpp
   const Ref<Token>& upcoming();  // the next token, without consuming it

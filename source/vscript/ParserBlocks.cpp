@@ -18,7 +18,7 @@ void Parser::parseFullExpr(Array<Ref<Expr>> exprs) {
     unexpected(tk);
 }
 
-// The other names in "public var a, b". The modifiers apply to all names.
+// Parses the other names in "public var a, b". The modifiers apply to all names.
 void Parser::parseFurtherNames(Array<Ref<Expr>> exprs) {
   Ref<Expr> first = exprs.last();
   if (!first || first->e->kind() != EVar) return;
@@ -87,7 +87,7 @@ Ref<Expr> Parser::parseParenthesis(int start, bool& closed) {
   return parseLambda({make<FunctionArgument>(e->e->get<String>(0), type)}, e->pmin);
 }
 
-// The rest of "(a, b) -> ...", after the first comma.
+// Parses the rest of "(a, b) -> ...", after the first comma.
 Ref<Expr> Parser::parseLambda(Array<Ref<FunctionArgument>> args, int pmin) {
   do {
     String name = getIdent();
@@ -102,7 +102,7 @@ Ref<Expr> Parser::arrow(const Array<Ref<FunctionArgument>>& args, const Ref<Expr
   return mk(ExprDef::EFunction(args, mk(ExprDef::EReturn(body), bodyStart)), start);
 }
 
-// An object literal if the braces are empty or start with a name and a colon; else a block.
+// Parses what follows "{": an object literal if the braces are empty or start with a name and a colon, else a block.
 Ref<Expr> Parser::parseBraces(int start, bool& closed) {
   if (maybe(TBrClose)) return mk(ExprDef::EObject(Array<Ref<ObjectField>>::make()), start);
   Ref<Token> key = token();
@@ -124,7 +124,7 @@ Ref<Expr> Parser::parseBraces(int start, bool& closed) {
   return mk(ExprDef::EBlock(statements), start);
 }
 
-// An object literal, from its first key on.
+// Parses an object literal, from its first key on.
 Ref<Expr> Parser::parseObject(int p1) {
   ScopedValue wanted(nextType, nullptr);
   auto fields = Array<Ref<ObjectField>>::make();
@@ -150,7 +150,7 @@ Ref<Expr> Parser::parseObject(int p1) {
   return mk(ExprDef::EObject(fields), p1);
 }
 
-// An array or map literal, or an array comprehension. Commas between elements are optional.
+// Parses an array or map literal, or an array comprehension. Commas between elements are optional.
 Ref<Expr> Parser::parseBrackets(int start) {
   auto elements = Array<Ref<Expr>>::make();
   {
@@ -198,7 +198,7 @@ Ref<Expr> Parser::mapCompr(const String& tmp, const Ref<Expr>& e) {
   return mk(rebuilt(), e->pmin, e->pmax);
 }
 
-// Reads the arguments of metadata; null without parentheses.
+// Parses the arguments of metadata. Returns null if there are no parentheses.
 Array<Ref<Expr>> Parser::parseMetaArgs() {
   if (!maybe(TPOpen)) return {};
   return parseExprList(Token::TPClose());

@@ -1,5 +1,5 @@
 // Conditional compilation: #if, #elseif, #else and #end. These directives are resolved while tokens are read, so the
-// rest of the parser sees neither them nor skipped code. Skipped code must still consist of valid tokens.
+// rest of the parser sees neither directives nor skipped code. Skipped code must still consist of valid tokens.
 #include "vscript/Parser.h"
 #include "vscript/ScopedValue.h"
 

@@ -22,8 +22,8 @@ Ref<FunctionArgument> parameterOf(const Ref<Expr>& e) {
   return make<FunctionArgument>(name.get<String>(0), typed ? def.get<Ref<CType>>(1) : nullptr);
 }
 
-// An ExprDef never changes, so several nodes can share it. These functions cache those of small numbers and of recently
-// used names.
+// These functions cache the ExprDefs of small numbers and of recently used names. Several nodes can share an ExprDef,
+// because it never changes.
 Ref<ExprDef> literal(const Ref<Const>& c) {
   static auto& small = *new std::array<Ref<ExprDef>, 256>();
   int value = c->kind() == Const::Kind::CInt ? c->get<int>(0) : -1;
@@ -60,7 +60,7 @@ Ref<Expr> Parser::parseRest(size_t first, Ref<Expr> e) {
   return join(first, e);
 }
 
-// An operand and the prefix operators before it. Sets "closed" if the expression must end after it.
+// Parses an operand, with the prefix operators before it. Sets "closed" if the expression must end after the operand.
 Ref<Expr> Parser::parseOperand(bool& closed) {
   for (;;) {
     Ref<Token> tk = token();
@@ -164,8 +164,8 @@ bool Parser::parseSuffix(Ref<Expr>& e) {
 }
 
 // Builds the nodes for the operators in links_, from right to left. "above_" is a stack of operators that bind more
-// weakly than those in "e", the weakest first. Each of them already has its right operand, and "e" becomes the left
-// one.
+// weakly than those in "e", the weakest first. Each operator in above_ already has its right operand, and "e" becomes
+// its left operand.
 Ref<Expr> Parser::join(size_t first, Ref<Expr> e) {
   size_t top = above_.size();
   auto close = [&] {

@@ -35,7 +35,7 @@ Parser::Construct Parser::constructOf(const String& word) {
   return found == all->end() ? nullptr : found->second;
 }
 
-// Parses the construct that starts with the keyword "id", which was just read. Null if it is an ordinary name.
+// Parses the construct that starts with the keyword "id", which was just read; null if "id" is an ordinary name.
 Ref<Expr> Parser::parseStructure(const String& id) {
   Construct construct = constructOf(id);
   return construct ? (this->*construct)(tokenMin) : nullptr;
@@ -79,7 +79,7 @@ Ref<Expr> Parser::parseDo(int start) {
   return mk(ExprDef::EDoWhile(condition, body), start, pmax(condition));
 }
 
-// Called only for an "else" without an "if": parseIf() reads the other ones.
+// Called only for an "else" without an "if": parseIf() reads every other "else".
 Ref<Expr> Parser::parseElse(int) { return unexpected("else"_id); }
 
 Ref<Expr> Parser::parseFor(int start) {

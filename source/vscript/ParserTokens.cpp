@@ -1,5 +1,5 @@
-// The lexer. It reads bytes: text with non-ASCII characters is first converted to one byte for each UTF-16 unit, which
-// keeps all indices. The original text is needed only for strings and error messages.
+// The lexer. It reads bytes: text with non-ASCII characters is first converted to one byte for each UTF-16 unit, so
+// that all indices stay the same. The original text is needed only for strings and error messages.
 #include <cmath>
 #include <cstring>
 #include <memory>
@@ -159,7 +159,7 @@ Ref<Token> Parser::_token() {
       return tk;
     };
     auto symbol = [&](Token::Kind kind) { return op(Token::symbol(kind), 1); };
-    // For tokens that could be the start of a longer one: the lexer has therefore read the character after them, too.
+    // Ends a token that could be the start of a longer one. The next character has been read, too (lookahead).
     auto shorter = [&](const Ref<Token>& tk, int length = 1) {
       endToken(at + length, true);
       return tk;
@@ -236,7 +236,7 @@ Ref<Token> Parser::_token() {
   }
 }
 
-// Reads the longest operator that begins at "at". Skips a comment and returns null.
+// Reads the longest operator that begins at "at". If a comment begins there, skips it and returns null.
 Ref<Token> Parser::operation(int& at) {
   auto text = [&](size_t length) { return std::string_view(text_ + at, length); };
   size_t length = 1;
@@ -287,7 +287,7 @@ Ref<Token> Parser::number(int at) {
   for (;; ++at) {
     char c = text_[at];
     if (isDigit(c)) {
-      // A Float can't hold more digits of a fraction, and they would make the mantissa inexact.
+      // Skips further digits of a fraction: a Float can't hold them, and they would make the mantissa inexact.
       if (point >= 0 && mantissa >= 1e17) continue;
       mantissa = mantissa * 10 + (c - '0');
       fraction += point >= 0;
@@ -350,7 +350,7 @@ Ref<Token> Parser::digits(int at, int base) {
 
 String Parser::readString(int until) {
   int first = line, from = this->at(), at = from, quote = from - 1;
-  std::u16string changed;  // the text with its escapes replaced, if it has any
+  std::u16string changed;  // the string with its escapes replaced; empty if it has no escapes
   auto piece = [&] {
     auto length = static_cast<size_t>(at - from);
     return units_.empty() ? String(std::string_view(text_ + from, length)) : input.value.substring(from, at);

@@ -50,7 +50,7 @@ Array<Ref<CType>> Parser::parseTypeParams() {
   return params;
 }
 
-// "(a:A, ?b:B) -> R", "(A, B) -> R" or a type in parentheses.
+// Parses "(a:A, ?b:B) -> R", "(A, B) -> R" or a type in parentheses.
 Ref<CType> Parser::parseTypeParenthesis() {
   Ref<Token> first = token(), second = token();
   push(second);
@@ -77,7 +77,7 @@ Ref<CType> Parser::parseTypeParenthesis() {
   return CType::CTFun(arguments, parseType());
 }
 
-// "{ a:A, b:B }" or "{ var a:A; @:optional var b:B; }".
+// Parses "{ a:A, b:B }" or "{ var a:A; @:optional var b:B; }".
 Array<Ref<AnonTypeField>> Parser::parseTypeFields() {
   auto fields = Array<Ref<AnonTypeField>>::make();
   Array<Ref<MetadataEntry>> meta;

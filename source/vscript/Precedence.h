@@ -1,5 +1,5 @@
-// Table of all operators with their precedence. All parsers share the standard table, except those whose opPriority or
-// opRightAssoc a script has used.
+// Table of all operators with their precedence. All parsers share the standard table, except parsers whose opPriority
+// or opRightAssoc a script has used.
 #pragma once
 
 #include <array>
@@ -14,17 +14,17 @@ class Precedence {
   struct Operator {
     uint64_t letters = 0;
     Ref<Token> token;
-    int priority = 0;  // a smaller one binds more tightly; negative for unary operators
+    int priority = 0;  // a smaller number binds more tightly; negative for unary operators
     bool rightAssociative = false;
   };
-  static constexpr int kPostfix = -1;  // "++" and "--", which may also be prefixes
+  static constexpr int kPostfix = -1;  // priority of "++" and "--", which may also be prefixes
 
   static const Precedence& standard();
   static Map<String, int> priorities();
   static Map<String, bool> rightAssociative();
   Precedence(const Map<String, int>& priorities, const Map<String, bool>& rightAssociative);
 
-  // Null when there is no such operator.
+  // Returns null if there is no such operator.
   const Operator* find(std::string_view text) const {
     if (text.empty() || text.size() > sizeof(uint64_t)) return nullptr;
     uint64_t letters = pack(text);

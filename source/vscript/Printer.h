@@ -6,8 +6,8 @@
 
 namespace vscript {
 
-// Turns trees and types back into source text, and errors into messages. The text is for reading:
-// it leaves out modifiers and default values, and adds no parentheses that the tree doesn't have.
+// Turns trees and types back into source text, and errors into messages. The source text is for people, not for the
+// parser: it leaves out modifiers and default values, and adds no parentheses that the tree doesn't have.
 class Printer : public Object {
  public:
   Ref<StringBuf> buf;  // the text so far; null until something is printed
@@ -48,7 +48,7 @@ class Printer : public Object {
     write(first);
     (write(more), ...);
   }
-  // A pair of braces with a line for each item.
+  // Writes a pair of braces, with a line for each item.
   template <class T, class F>
   void lines(const Array<T>& items, const char* end, F writeItem);
   void functionType(const Array<Ref<CType>>& arguments, const Ref<CType>& result);

@@ -1,7 +1,7 @@
 // Tokens: the output of the lexer.
 //
-// The tokens of names and operators are interned like strings: there is one for each name, shared by all scripts. So
-// tk == "else"_id compares two pointers.
+// The tokens of names and operators are interned like strings: there is one token for each name, shared by all scripts.
+// So tk == "else"_id compares two pointers.
 #pragma once
 
 #include "vscript/Const.h"

@@ -4,8 +4,8 @@ namespace vscript {
 
 namespace {
 
-// The arguments of an ExprDef contain its children, as nodes or lists of nodes, besides names, flags and types. Only
-// three kinds have lists of other records.
+// Returns an argument of an ExprDef, with each node in it replaced by the result of f. An argument is a node, a list, a
+// name, a flag or a type. Lists contain nodes, except those of EFunction, EObject and ESwitch.
 Value mapped(const ExprDef& def, int argument, const Function& f) {
   const Value& value = def[argument];
   Object* object = value.object();

@@ -4,8 +4,8 @@
 
 namespace vscript {
 
-// Functions that visit the children of a node, but not their children: for these, the callback calls iter or map again.
-// Children come in the order of the ExprDef's arguments. Default values of arguments aren't visited.
+// Functions that visit the direct children of a syntax tree node. To visit deeper nodes, the callback calls iter or map
+// again. Children come in the order of the ExprDef's arguments. Default values of arguments aren't visited.
 class Tools : public Object {
  public:
   static void iter(const Ref<Expr>& e, const Function& f);

@@ -34,7 +34,7 @@ namespace {
 
 constexpr const char* kName = "lime.app.Application";
 
-// Text input and file dialogs need a UTF-8 locale: selects one if the user's has another encoding or isn't installed.
+// Selects a UTF-8 locale for text input and dialogs, if the user's locale has another encoding or isn't installed.
 void ensureUtf8Locale() {
   const locale_t own = newlocale(LC_CTYPE_MASK, "", nullptr);
   const bool does = own && std::string_view(nl_langinfo_l(CODESET, own)) == "UTF-8";
@@ -84,12 +84,12 @@ void installSignalHandlers() {
       }
       askedToClose = signal;
     });
-    if (before == SIG_IGN) std::signal(each, SIG_IGN);  // nohup: keep running
+    if (before == SIG_IGN) std::signal(each, SIG_IGN);  // started with nohup: keep running
   }
 }
 
-// For fatal errors in the middle of a frame, when this thread may have released the global lock. Drawing and cleaning
-// up are no longer possible, but the listeners of onExit can save the user's work.
+// Lets the listeners of onExit save the user's work after a fatal error in the middle of a frame. Drawing and cleaning
+// up are no longer possible. Takes the global lock, because this thread may have released it.
 void saveAfterFatalError(const std::string& reason) {
   World::Lock lock;
   std::fputs((reason + "\n").c_str(), stderr);
@@ -131,7 +131,7 @@ void Application::construct() {
   else if (!std::getenv("SDL_VIDEODRIVER") && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
     utils::Log::warn("No display: the game runs unseen", kName);
   ui::onServerGone(leaveWithoutScreen);
-  SDL_StopTextInput();  // windows start it when they need it
+  SDL_StopTextInput();  // windows start text input when they need it
   utils::Assets::start();
   ui::Gamepad::start();
   media::AudioManager::init();
@@ -208,7 +208,7 @@ void Application::handleEvents() {
       if (event.type == SDL_QUIT) {  // from the system at the end of the session, or from the code above
         for (const Ref<ui::Window>& one : get_windows()) one->close();
       } else if (!ui::Gamepad::handle(event) && !ui::Touch::handle(event)) {
-        // All other events have windowID at the same offset.
+        // All event types except SDL_DROPFILE have windowID at the same offset.
         Uint32 id = event.type == SDL_DROPFILE ? event.drop.windowID : event.window.windowID;
         for (const Ref<ui::Window>& one : windows_) {
           if (static_cast<Uint32>(one->id) == id) {
@@ -233,7 +233,7 @@ void Application::frame() {
   int now = system::System::getTimer();
   int passed = now - lastUpdate_;
   lastUpdate_ = now;
-  if (!onUpdate) onUpdate = updates_;  // a script may have set it to null, but the game itself listens to it
+  if (!onUpdate) onUpdate = updates_;  // a script may have set onUpdate to null, but the game itself needs it
   utils::guarded(kName, [&] { onUpdate->dispatch(passed); });
   for (const Ref<ui::Window>& one : windows_) utils::guarded(kName, [&] { one->render(); });
   Heap::endFrame();
@@ -248,7 +248,7 @@ void Application::wait() {
   double period = rate > 0 ? 1 / rate : 0;
   double now = system::System::seconds();
   nextFrame_ += period;
-  if (nextFrame_ < now - period) nextFrame_ = now;  // a late frame shortens only the next one
+  if (nextFrame_ < now - period) nextFrame_ = now;  // a late frame shortens only the next frame
   if (nextFrame_ <= now) World::yield();
   while (running_) {
     bool came = false;
@@ -265,15 +265,15 @@ void Application::wait() {
   }
 }
 
-// Removes each listener before the call, so that it is called only once, even if a listener throws or ends the program
-// itself.
+// Calls the listeners of onExit. Removes each listener before its call, so that none is called twice, even if a
+// listener throws or ends the program itself.
 void Application::announceEnd(int code) {
   const Value argument = code;
   while (const Function next = onExit ? onExit->takeFirst() : nullptr)
     utils::guarded(kName, [&] { next.pass(&argument, 1); });
 }
 
-// Called when a script ends the program with Sys.exit, on any thread. The program ends when this returns.
+// Called when a script ends the program with Sys.exit, on any thread. The program ends when this function returns.
 void Application::saveBeforeExit(int code) {
   if (isMainThread()) {
     if (current) current->announceEnd(code);
@@ -285,8 +285,8 @@ void Application::saveBeforeExit(int code) {
     Sys::exit(code);
   });
   World::Unlock unlock;
-  // The main thread ends the program during this loop. If it hasn't begun after 5 s, it probably waits for this thread,
-  // which then ends the program itself.
+  // The main thread ends the program during this loop. If the main thread hasn't begun after 5 s, it probably waits for
+  // this thread. Then this function returns, and this thread ends the program.
   for (int i = 0; i < 50 || begun; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(100));
 }
 

@@ -3,7 +3,7 @@
 //
 //   window->onKeyDown->add(Function(this, &Stage::onKeyDown));
 //
-// Listeners may add and remove listeners, also themselves, during a dispatch. New ones are called from the next
+// Listeners may add and remove listeners, also themselves, during a dispatch. Added listeners are called from the next
 // dispatch on.
 #pragma once
 
@@ -21,7 +21,7 @@ class Event : public Object {
   void remove(const Function& listener);
   void removeAll();
   bool has(const Function& listener) const;
-  // For listeners: skips the remaining ones, and cancels what the event announces.
+  // For listeners: skips the remaining listeners, and cancels what the event announces.
   void cancel() { canceled = true; }
   bool set_canceled(bool value);
   void dispatch(const Value& a = {}, const Value& b = {}, const Value& c = {}, const Value& d = {});
@@ -43,7 +43,7 @@ class Event : public Object {
     size_t next;
     uint32_t limit;
     Walk* outer;
-    bool canceled = false;  // of its own, because a listener may dispatch the same event again
+    bool canceled = false;  // separate for each dispatch: a listener may dispatch the same event again
   };
   void erase(size_t index);
   std::vector<Listener> listeners_;

@@ -1,4 +1,5 @@
-// The result of an asynchronous operation, which sets it through a Promise. Both are used only on the main thread.
+// Result of an asynchronous operation. The operation sets the result through a Promise. Both classes are used only on
+// the main thread.
 #pragma once
 
 #include "lime/app/Event.h"
@@ -15,12 +16,12 @@ class Future : public Object {
   void construct() {}
   static Ref<Future> withValue(const Value& value);
   static Ref<Future> withError(const Value& error);
-  // onComplete() and onError() call the listener at once if the result is already known. The first three return this
-  // future.
+  // onComplete() and onError() call the listener at once if the result is already known. Except for then(), the
+  // functions below return this future.
   Ref<Future> onComplete(const Function& listener);  // (value)
   Ref<Future> onError(const Function& listener);     // (error)
   Ref<Future> onProgress(const Function& listener);  // (loaded: Int, total: Int)
-  Ref<Future> then(const Function& next);            // new future, with the result of the one that next(value) returns
+  Ref<Future> then(const Function& next);            // a new future, with the result of the future from next(value)
 
  private:
   friend class Promise;

@@ -10,15 +10,15 @@ namespace lime::app {
 
 bool isMainThread() noexcept;
 
-// May hold objects, because finish() and the destructor run on the main thread. Only run() is called on a worker
-// thread.
+// A background job. It may hold objects of the runtime, because finish() and the destructor run on the main thread.
+// Only run() is called on a worker thread.
 class BackgroundJob {
  public:
   virtual ~BackgroundJob() = default;
   virtual void run() = 0;
   virtual void finish() = 0;
 };
-// Both take ownership of the job. finishOnMainThread() only calls finish(), and may be called from any thread.
+// Both functions take ownership of the job. finishOnMainThread() only calls finish(); any thread may call it.
 void startInBackground(BackgroundJob* job);
 void finishOnMainThread(BackgroundJob* job);
 
@@ -51,6 +51,6 @@ void inBackground(Job job, Then then) {
 
 // Called by Application.
 void runMainThreadTasks();
-void dropBackgroundJobs();  // doesn't wait for running ones
+void dropBackgroundJobs();  // doesn't wait for running jobs
 
 }  // namespace lime::app

@@ -26,7 +26,7 @@ bool sizeIsSane(uint64_t width, uint64_t height, size_t fileSize, uint64_t mostP
             std::to_string(limit) + " a side and " + std::to_string(kMaxPixels) + " in all are the most";
     return false;
   }
-  // No compression is that good: the file is incomplete, or its header is wrong.
+  // No compression achieves this ratio: the file is incomplete, or its header is wrong.
   if (width * height / mostPerByte > fileSize) {
     error = "the file ends early";
     return false;
@@ -72,7 +72,7 @@ bool decodePng(std::string_view file, Pixels& image, std::string& error) {
   });
   png_read_info(png, info);
   uint32_t width = png_get_image_width(png, info), height = png_get_image_height(png, info);
-  // Deflate compresses to 1/1032 at best, and a pixel may be a single bit.
+  // Pixels per byte of the file: deflate compresses to 1/1032 at best, and a pixel may be a single bit.
   if (!sizeIsSane(width, height, file.size(), 1032 * 8 / png_get_bit_depth(png, info), error)) {
     png_destroy_read_struct(&png, &info, nullptr);
     return false;
@@ -112,8 +112,8 @@ struct JpegErrors : jpeg_error_mgr {
 
 bool decodeJpeg(std::string_view file, Pixels& image, std::string& error) {
   JpegErrors errors;
-  // Limits the number of scans: progressive files have about a dozen, and one with thousands of empty scans would take
-  // minutes.
+  // Limits the number of scans: progressive files have about a dozen, and a file with thousands of empty scans would
+  // take minutes.
   jpeg_progress_mgr progress{};
   progress.progress_monitor = [](j_common_ptr self) {
     constexpr int kMostScans = 200;

@@ -6,9 +6,9 @@
 
 namespace lime::graphics {
 
-constexpr uint64_t kMaxPixels = uint64_t(1) << 27;  // 512 MiB
+constexpr uint64_t kMaxPixels = uint64_t(1) << 27;  // 512 MiB with 4 bytes per pixel
 
-// Pixels are BGRA with straight alpha. Empty when it fails.
+// Pixels are BGRA with straight alpha. The result is empty if encoding fails.
 std::vector<uint8_t> encodePng(const uint8_t* pixels, int width, int height, bool transparent);
 std::vector<uint8_t> encodeJpeg(const uint8_t* pixels, int width, int height, int quality);
 

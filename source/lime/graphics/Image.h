@@ -16,7 +16,7 @@ struct PixelFormat : Abstract {
 class ImageBuffer : public Object {
  public:
   int bitsPerPixel = 32;
-  Ref<Bytes> data;  // rows from the top without gaps; null when only the GPU has them
+  Ref<Bytes> data;  // pixel rows from the top, without gaps; null if only the GPU has the pixels
   int format = PixelFormat::BGRA32;
   int height = 0;
   bool premultiplied = false;  // colours are multiplied by alpha
@@ -46,7 +46,7 @@ class Image : public Object {
   static Ref<Image> fromBytes(const Ref<Bytes>& bytes, const String& name = "Image from memory");
   static Ref<Image> fromFile(const String& path);
   static Ref<Image> fromBase64(const String& text, const String& type = {});
-  // "png" or "jpg"; null when it fails.
+  // Encodes the image as "png" or "jpg". Returns null if that fails.
   Ref<Bytes> encode(const String& format = "png", int quality = 90);
   Ref<Image> clone();
 
@@ -57,11 +57,11 @@ class Image : public Object {
   bool get_premultiplied() const { return buffer && buffer->premultiplied; }
   bool set_premultiplied(bool value) { return buffer->premultiplied = value; }  // doesn't change the pixels
   bool get_transparent() const { return buffer && buffer->transparent; }
-  // First pixel. Null if the data is too short for width and height: mods may change a buffer's fields.
+  // Pointer to the first pixel. Null if the data is too short for width and height: mods may change a buffer's fields.
   HIDDEN uint32_t* pixels() const;
 };
 
-// The decoders work on plain bytes, so any thread can use them.
+// A decoded image. Consists of plain bytes, so that any thread can decode images.
 struct Pixels {
   int width = 0;
   int height = 0;

@@ -10,14 +10,14 @@
 #include "lime/graphics/Codecs.h"
 #include "lime/graphics/Image.h"
 
-// PNG filters: each row stores differences to the left pixel, to the one above, or to a mix of both. The row begins
+// PNG filters: each row stores differences to the left pixel, to the pixel above, or to a mix of both. The row begins
 // with the number of its filter. Filters treat each channel separately, so we can first put the channels in our order
-// (BGRA), then process the four of a pixel at once.
+// (BGRA), then process the four channels of a pixel at once.
 
 namespace lime::graphics {
 namespace {
 
-// SIMD vectors. Only half of each is used: the compiler would split smaller ones into scalars.
+// SIMD vectors. Only half of each vector is used: the compiler would split smaller vectors into scalars.
 using Channels = int16_t __attribute__((vector_size(16)));
 using Bytes8 = uint8_t __attribute__((vector_size(8)));
 
@@ -27,7 +27,7 @@ uint32_t big(std::string_view from, size_t at) {
   return __builtin_bswap32(value);
 }
 
-// Calculate with the four bytes separately, without carry from one into the next (SIMD within a register).
+// Add or average the four bytes separately, without a carry from one byte into the next (SIMD within a register).
 uint32_t add(uint32_t a, uint32_t b) { return ((a & 0x7F7F7F7F) + (b & 0x7F7F7F7F)) ^ ((a ^ b) & 0x80808080); }
 uint32_t average(uint32_t a, uint32_t b) { return (a & b) + (((a ^ b) & 0xFEFEFEFE) >> 1); }
 
@@ -37,12 +37,12 @@ uint32_t joined(Channels channels) {
 }
 Channels magnitude(Channels a) { return a > -a ? a : -a; }
 
-// Paeth filter: adds the one of left, above and corner (above left) that is closest to left + above - corner. Each
-// pixel needs the result of the previous one ("left"). As much as possible is calculated without "left", so that the
-// CPU waits less for it.
+// Undoes the Paeth filter: adds the neighbour (left, above, or above left: "corner") that is closest to left + above -
+// corner. Each pixel needs the result of the previous pixel ("left"). As much as possible is calculated without "left",
+// so that the CPU waits less for that result.
 void unfilterPaeth(uint32_t* row, const uint32_t* above, size_t width) {
   Channels left{}, corner{};
-  uint32_t before = 0;  // previous pixel | the one above it
+  uint32_t before = 0;  // previous pixel | pixel above it
   for (size_t x = 0; x < width; ++x) {
     if ((row[x] | above[x] | before) == 0) continue;  // skips transparent areas: half of most sprite sheets
     const Channels up = spread(above[x]), step = up - corner;
@@ -101,7 +101,7 @@ bool decodePlainPng(std::string_view file, Pixels& image) {
   constexpr size_t kMostPerByte = 1032;  // the best that deflate can achieve
   if (total / kMostPerByte > packed.size()) return false;
   // The first access to new memory (page faults) takes longer than everything else, so there is only one buffer: the
-  // rows are decompressed to its end, and each is read just before the finished pixels overwrite it.
+  // rows are decompressed to its end, and each row is read just before finished pixels overwrite it.
   image.data.resize(std::max(total, width * height * 4));
   const uint8_t* from = image.data.data() + image.data.size() - total;
   std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> unpacker(

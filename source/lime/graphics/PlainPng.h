@@ -8,7 +8,7 @@ namespace lime::graphics {
 
 struct Pixels;
 
-// Returns false for other kinds and for damaged files: libpng then decodes them or reports the error.
+// Returns false for other kinds of PNG and for damaged files: libpng then decodes them or reports the error.
 bool decodePlainPng(std::string_view file, Pixels& image);
 
 }  // namespace lime::graphics

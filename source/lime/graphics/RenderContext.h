@@ -10,10 +10,10 @@ namespace lime::graphics {
 
 class RenderContext : public Object {
  public:
-  Record attributes;  // what was asked for: antialiasing, depth, stencil, vsync…
+  Record attributes;  // the requested settings: antialiasing, depth, stencil, vsync…
   String type = "opengl";
   String version;
-  ui::Window* window = nullptr;  // the owner; null once it is closed
+  ui::Window* window = nullptr;  // the owner; null once the window is closed
 
   void construct() {}
 };

@@ -33,13 +33,13 @@ struct Device {
   bool hasRealOutput = false;  // a real output: neither "silent" nor OpenAL's own null device
 };
 Device current;
-std::future<Device> opening;  // opened on another thread while the window opens: both take about equally long
+std::future<Device> opening;  // opened on another thread while the window opens, which makes the start faster
 int generation = 0;
 double nextCheck = 0;
 bool isReopening = false;
 
 // The audio device drives the song clock, so without a sound card a silent device consumes the samples in real time.
-// Every few seconds we check whether there is a real one.
+// Every few seconds, reopenIfLost() checks whether a real device has appeared.
 constexpr int kSilentRate = 44100;
 std::jthread silence;
 
@@ -53,7 +53,7 @@ void consumeSilently(std::stop_token stop, ALCdevice* from) {
   }
 }
 
-// OpenAL and ALSA report a missing sound card in a dozen lines; our own message is enough.
+// Silences OpenAL and ALSA: they report a missing sound card in a dozen lines, and our own message is enough.
 void ignore(const char*, int, const char*, int, const char*, ...) {}
 void quieten() {
   setenv("ALSOFT_LOGLEVEL", "0", 0);
@@ -147,7 +147,7 @@ bool AudioManager::isConnected() noexcept {
 void AudioManager::reopenIfLost() {
   if (isReopening || System::seconds() < nextCheck || (isConnected() && !current.silent)) return;
   isReopening = true;
-  app::inBackground(open, moveTo);  // may take longer than a frame
+  app::inBackground(open, moveTo);  // in the background, because opening a device may take longer than a frame
 }
 
 void AudioManager::refillStreams() {

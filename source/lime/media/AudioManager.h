@@ -1,4 +1,4 @@
-// The audio device. Without one, the game runs normally but silently. AudioSource.h explains how sounds get there.
+// The audio device. Without one, the game runs silently. AudioSource.h explains how sounds get to the device.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -11,7 +11,7 @@ class AudioManager : public Object {
   static void shutdown();  // invalidates all sources and buffers
 
   HIDDEN static bool isOpen() noexcept;
-  // Number of the current device: sources and buffers of an earlier one are invalid. 0 if none is open.
+  // Number of the current device: sources and buffers of an earlier device are invalid. 0 if none is open.
   HIDDEN static int deviceGeneration() noexcept;
   HIDDEN static bool hasRealOutput() noexcept;  // false for a silent device, whose reported latency is invalid
   HIDDEN static bool isConnected() noexcept;    // false once the device was unplugged

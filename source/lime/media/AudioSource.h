@@ -8,7 +8,7 @@
 //   3. AudioSource calls NativeAudioSource, which copies the samples to OpenAL (AL.h): all at once, or those of a
 //      stream in short blocks.
 //   4. OpenAL mixes all playing sources and sends the result to the audio device, which AudioManager has opened.
-// The device reports the playback position in steps; PlayClock computes from them what is audible now.
+// The device reports the playback position in steps; PlayClock computes from these reports what is audible now.
 #pragma once
 
 #include "lime/app/Event.h"
@@ -24,14 +24,14 @@ namespace lime::media {
 class AudioSource : public Object {
  public:
   using Self = AudioSource;
-  Ref<app::Event> onComplete = make<app::Event>();  // called on the main thread after the last repetition
+  Ref<app::Event> onComplete = make<app::Event>();  // called on the main thread after the last pass
   Ref<AudioBuffer> buffer;
   int offset = 0;  // position in the buffer where time 0 is, in milliseconds
   Ref<_internal::backend::native::NativeAudioSource> __backend;
   PROPERTY_ACCESSORS(double, currentTime);
   PROPERTY_ACCESSORS(double, gain);
   PROPERTY_ACCESSORS(double, length);
-  PROPERTY_ACCESSORS(int, loops);  // repetitions left after the current pass
+  PROPERTY_ACCESSORS(int, loops);  // number of passes after the current pass
   PROPERTY_ACCESSORS(double, pitch);
   PROPERTY_ACCESSORS(Ref<math::Vector4>, position);  // in space, for panning; the time is currentTime
 

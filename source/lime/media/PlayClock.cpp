@@ -9,11 +9,11 @@ namespace {
 
 constexpr double kMaxLag = 100;  // ms; larger than any device's steps: if the report lags more, the sound has stopped
 constexpr double kMaxFirstLag = 750;  // ms; the same limit before the first report, which some devices delay
-constexpr double kPause = 250;        // ms between reads; if longer, the program was suspended, and perhaps the sound
+constexpr double kPause = 250;        // ms between reads; if longer, the program (perhaps the sound, too) was suspended
 constexpr double kCorrectionTime = 100;  // ms; time constant for correcting an error
 constexpr double kMemory = 500;          // ms that each of recent_ and before_ covers
 constexpr double kMinStep = 2;           // ms that the position must stay the same before a jump gives an upper bound
-// Where the estimate lies between the lower (0) and the upper bound (1). Not in the middle, because the lower one is
+// Where the estimate lies between the lower (0) and the upper bound (1). Not in the middle, because the lower bound is
 // exact if the device's steps coincide with our frames.
 constexpr double kBetween = 0.25;
 

@@ -2,11 +2,11 @@
 // from lower and upper bounds.
 //
 // Audio devices take sound in blocks: the position that they report stays the same for 10 to 30 ms and then jumps
-// (jitter), and some report nothing until they have played for a while. But the sound itself runs evenly, so the offset
-// hardly changes, and each report limits it. Lower bound: the sound is never behind the reported position. Upper bound:
-// when the position jumps, the sound hadn't reached the new one at the previous read. The bounds are soon only a
-// millisecond or two apart. The returned time runs with the computer's clock, approaches the estimate gradually, and
-// never goes back.
+// (jitter), and some devices report nothing until they have played for a while. But the sound itself runs evenly, so
+// the offset hardly changes, and each report gives a bound for it. Lower bound: the sound is never behind the reported
+// position. Upper bound: when the position jumps, the sound hadn't reached the new position at the previous read. The
+// bounds are soon only a millisecond or two apart. The returned time runs with the computer's clock, approaches the
+// estimate gradually, and never goes back.
 #pragma once
 
 #include <limits>

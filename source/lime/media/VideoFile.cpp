@@ -23,15 +23,15 @@ namespace lime::media {
 namespace {
 
 // How far the threads decode ahead. Most files store sound and pictures of the same time close together; the larger
-// limits (kMost…) are for those that don't.
+// limits (kMost…) are for files that don't.
 constexpr size_t kPictures = 6;
 constexpr size_t kPackets = 60, kMostPacketBytes = 64 << 20;
 constexpr int64_t kSound = VideoFile::kSoundRate * 3 / 2, kMostSound = VideoFile::kSoundRate * 60;
-constexpr int64_t kKeptSound = VideoFile::kSoundRate * 2;  // already read, for seekSound()
+constexpr int64_t kKeptSound = VideoFile::kSoundRate * 2;  // kept after it was read, for seekSound()
 constexpr double kLate = 100;
 
-// FFmpeg depends on a hundred libraries, and loading them would take a good part of the game's start time. So it is
-// loaded lazily, for the first video. These function pointers have the usual names of its functions.
+// FFmpeg depends on a hundred libraries, and loading them would take a good part of the game's start time. So FFmpeg is
+// loaded lazily, for the first video. These function pointers have the names of FFmpeg's functions.
 // clang-format off
 #define FUNCTIONS(use) \
   use(av_dict_free) use(av_dict_set) use(av_find_best_stream) use(av_frame_alloc) use(av_frame_free) \
@@ -82,7 +82,7 @@ std::string textOf(int error) {
   return text;
 }
 
-// Opens the best stream of this kind for decoding. Null if there is none that can be decoded.
+// Opens the best stream of this kind for decoding. Returns null if there is none that can be decoded.
 Codec openStream(AVFormatContext* format, AVMediaType kind, int threads, int& stream) {
   const AVCodec* decoder = nullptr;
   stream = av_find_best_stream(format, kind, -1, -1, &decoder, 0);
@@ -143,7 +143,7 @@ void describeColors(Picture& picture, const AVFrame& frame, const AVPixFmtDescri
   picture.black = {full ? 0 : 16.0 / 255, 128.0 / 255, 128.0 / 255};
 }
 
-// Null for formats that the CPU can't read as planes (hardware, palette, bitstream).
+// Converts a decoded frame. Returns null if the CPU can't read its format as planes (hardware, palette, bitstream).
 std::shared_ptr<Picture> pictureOf(Frame frame) {
   const AVPixFmtDescriptor* const format = av_pix_fmt_desc_get(static_cast<AVPixelFormat>(frame->format));
   constexpr uint64_t kOpaque = AV_PIX_FMT_FLAG_HWACCEL | AV_PIX_FMT_FLAG_PAL | AV_PIX_FMT_FLAG_BITSTREAM;
@@ -275,7 +275,7 @@ void VideoFile::Work::decodeSound(const AVPacket* packet, AVFrame* frame) {
 }
 
 void VideoFile::Work::addSound(AVFrame& frame) {
-  // The format may change within a file.
+  // The sound's format may change within a file, which needs a new resampler.
   if (frame.sample_rate != resampledRate || frame.format != resampledFormat ||
       frame.ch_layout.nb_channels != resampledChannels) {
     resampledRate = frame.sample_rate;
@@ -334,7 +334,7 @@ void VideoFile::Work::decodePictures(std::stop_token stop) {
         packetBytes -= packet->size;
         changed.notify_all();
       }
-      // If decoding is late, skips the pictures that no other one depends on.
+      // If decoding is late, skips pictures that no other picture depends on.
       pictureCodec->skip_frame = time < now - kLate ? AVDISCARD_NONREF : AVDISCARD_DEFAULT;
     }
     if (stop.stop_requested()) return;
@@ -366,7 +366,7 @@ std::shared_ptr<VideoFile> VideoFile::open(const std::string& path, std::string&
     return nullptr;
   }
   av_log_set_level(AV_LOG_QUIET);  // a damaged file can cause thousands of equal messages
-  // No network access: some formats contain addresses to load from.
+  // Allows only local files, because some formats contain network addresses to load from.
   AVDictionary* options = nullptr;
   av_dict_set(&options, "protocol_whitelist", "file", 0);
   AVFormatContext* opened = nullptr;
@@ -440,8 +440,9 @@ int VideoFile::readSound(uint8_t* to, int size) {
   const int count = static_cast<int>(std::clamp<int64_t>(w.soundEnd() - w.soundNext, 0, wanted));
   const auto from = w.sound.begin() + (count ? w.soundNext - w.soundBegin : 0);
   for (int i = 0; i < count; ++i) std::memcpy(to + i * kSoundFrame, &from[i], kSoundFrame);
-  // The decoder is late only if it may still find sound for this time. If the reader is far ahead and has found none,
-  // the file has none here: returns silence, because the video's clock follows the sound and would otherwise stop.
+  // The decoder is late only if it may still find sound for this time. If the reader thread is far ahead and has found
+  // no sound, the file has none here: returns silence, because the video's clock follows the sound and would otherwise
+  // stop.
   const bool late = w.soundStream >= 0 && !w.allRead && !w.hasEnough() && w.packets.size() < kPackets;
   const int filled = late ? count : wanted;
   std::memset(to + count * kSoundFrame, 0, static_cast<size_t>(filled - count) * kSoundFrame);

@@ -1,5 +1,5 @@
-// A video file, decoded ahead on threads of its own: one reads the file and decodes its sound, the other its
-// pictures. Each pauses when it is far enough ahead.
+// A video file, decoded ahead on threads of its own: one reads the file and decodes the sound, the other decodes the
+// pictures. Each thread pauses when it is far enough ahead.
 //
 // Uses only plain data, so it doesn't need the global lock. Times are in milliseconds from the video's beginning.
 // Pictures keep the file's colour format, usually YUV: one plane for brightness (luma) and two for colour (chroma),
@@ -37,7 +37,7 @@ class VideoFile {
 
   // Whether enough is decoded to start playing without interruptions.
   bool isReady();
-  // The picture to show at this time; null if there is no newer one than at the last call.
+  // The picture to show at this time; null if there is no new picture since the last call.
   std::shared_ptr<const Picture> pictureAt(double time);
   // Whether both pictures and sound have ended at this time.
   bool isOver(double time);

@@ -17,8 +17,8 @@ Ref<vorbis::VorbisInfo> VideoSound::info(int) const {
   return info;
 }
 
-// 24 hours, longer than any video. After its sound has ended, a video plays silence, because the pictures may last
-// longer and follow the sound's clock.
+// Returns 24 hours, longer than any video, because a video's sound never ends: it continues with silence. The pictures
+// may last longer than the sound, and they follow the sound's clock.
 int64_t VideoSound::pcmTotal(int) const { return int64_t{VideoFile::kSoundRate} * 60 * 60 * 24; }
 
 double VideoSound::timeTell() const { return video_ ? video_->soundTime() / 1000 : 0; }

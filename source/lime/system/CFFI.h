@@ -13,7 +13,7 @@ namespace lime::system {
 
 class CFFI : public Object {
  public:
-  // Null when the library or the function is missing.
+  // Returns null if the library or the function is missing.
   static Function load(const String& library, const String& method, int arguments = 0);
 };
 

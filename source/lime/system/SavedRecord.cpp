@@ -20,7 +20,7 @@ constexpr const char* kName = "lime.system.SavedRecord";
 
 std::string folderOf(const std::string& file) { return file.substr(0, file.rfind('/')); }
 
-// Lets only one game at a time read, merge and write the file. Locks its folder, which needs no lock file.
+// Lets only one game at a time read, merge and write the file. Locks the file's folder, so that no lock file is needed.
 class FolderLock {
  public:
   explicit FolderLock(const std::string& file) {

@@ -19,7 +19,7 @@ class SavedRecord {
   // Reads the record; it is empty if there is no file. Returns false if the file can't be read: then it is renamed, so
   // that the player can still rescue it.
   bool open(const std::string& file, Record& data);
-  // If it fails, throws the reason and leaves the file unchanged.
+  // Writes this game's changes. If that fails, throws the reason and leaves the file unchanged.
   void write(const Record& data);
   // Deletes all values, also those that other games have written. Throws like write().
   void erase();

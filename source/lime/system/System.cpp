@@ -42,7 +42,7 @@ std::string osRelease(std::string_view key) {
   return {};
 }
 
-// One of the user's base folders. The standard for these variables says that relative paths are ignored.
+// One of the user's base folders. Ignores relative paths, as the standard for these variables (XDG) requires.
 std::string baseFolder(const char* variable, const char* usual) {
   const char* folder = std::getenv(variable);
   return folder && *folder == '/' ? folder : home() + "/" + usual;
@@ -122,7 +122,7 @@ void System::exit(int code) {
     app::Application::current->exit(code);
     return;
   }
-  // Without destructors, because threads of mods may still run and use the objects.
+  // Runs no destructors, because threads of mods may still run and use the objects.
   std::fflush(nullptr);
   std::_Exit(code);
 }

@@ -9,7 +9,7 @@ class Display;
 class System : public Object {
  public:
   static int get_numDisplays();
-  static Ref<Display> getDisplay(int id);    // null if there is none with that number
+  static Ref<Display> getDisplay(int id);    // null if there is no monitor with this number
   static String get_applicationDirectory();  // of the executable, with a slash at the end
   static String get_desktopDirectory();
   static String get_documentsDirectory();

@@ -14,7 +14,7 @@
 namespace lime::ui {
 namespace {
 
-// "ogg,wav" → "OGG, WAV files | *.[oO][gG][gG] *.[wW][aA][vV]"
+// Returns the file filter for zenity: "ogg,wav" → "OGG, WAV files | *.[oO][gG][gG] *.[wW][aA][vV]"
 std::string fileTypes(std::string_view extensions) {
   std::string names, patterns;
   bool begins = true;
@@ -35,7 +35,7 @@ std::string fileTypes(std::string_view extensions) {
 }
 
 std::vector<std::string> command(FileDialogType type, const String& filter, const String& path, const String& title) {
-  // setpriv closes the dialog when the game ends, because its answer would be lost.
+  // setpriv closes the dialog when the game ends, because the user's answer would be lost.
   std::vector<std::string> words{"setpriv", "--pdeathsig", "TERM", "zenity", "--file-selection", "--modal"};
   const char* usualTitle = "Open a File";
   if (type == FileDialogType::SAVE) {
@@ -53,13 +53,13 @@ std::vector<std::string> command(FileDialogType type, const String& filter, cons
 
 struct Answer {
   bool shown = false;
-  std::string path;  // "" when the user chose none
+  std::string path;  // empty if the user chose no file
   std::optional<std::vector<uint8_t>> content;
 };
 
 void complain(const std::string& text) { utils::Log::error(String(text), "lime.ui.FileDialog"); }
 
-// Keeps the dialog in front of the game, even in fullscreen, because the user has to answer it.
+// Shows a dialog and passes the user's answer to "then". Keeps the dialog in front of the game, even in fullscreen.
 template <class Then>
 void ask(const std::vector<std::string>& words, bool read, Then then) {
   const auto& program = app::Application::current;

@@ -1,5 +1,5 @@
-// The desktop's own file dialogs. The game continues while one is open. Each ends with exactly one event, on the main
-// thread; if the dialog can't be shown, that is onCancel.
+// The desktop's own file dialogs. The game continues while a dialog is open. Each dialog ends with exactly one event,
+// on the main thread; if the dialog can't be shown, the event is onCancel.
 #pragma once
 
 #include "lime/app/Event.h"

@@ -10,7 +10,8 @@ void Gamepad::start() {
   devices = Map<int, Ref<Gamepad>>::make();
   if (!onConnect) onConnect = make<Event>();
   if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) return;
-  // Connects controllers that are already plugged in without waiting for SDL's events: the first screen needs them.
+  // Connects the controllers that are already plugged in, because SDL's events for them would come too late for the
+  // first screen.
   SDL_FlushEvents(SDL_JOYDEVICEADDED, SDL_CONTROLLERDEVICEREMAPPED);
   refresh();
 }

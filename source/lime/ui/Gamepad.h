@@ -14,7 +14,7 @@ struct GamepadButton : Abstract {
   static constexpr int DPAD_UP = 11, DPAD_DOWN = 12, DPAD_LEFT = 13, DPAD_RIGHT = 14;
 };
 
-// Sticks -1..1 with down and right positive, triggers 0..1.
+// Values of sticks: -1 to 1, right and down are positive. Values of triggers: 0 to 1.
 struct GamepadAxis : Abstract {
   static constexpr int LEFT_X = 0, LEFT_Y = 1, RIGHT_X = 2, RIGHT_Y = 3;
   static constexpr int TRIGGER_LEFT = 4, TRIGGER_RIGHT = 5;

@@ -30,9 +30,9 @@ int characterOf(uint32_t symbol) {
 
 }  // namespace
 
-// Layouts without Latin letters, such as Greek or Cyrillic ones, count as the US layout, so that the keys for playing
-// and Ctrl+C work. The keys 0 to 9 count as digits even if typing a digit needs Shift (French), unless the digit is on
-// another key: in the Hungarian layout, 0 is to the left of 1, and the key that is 0 in the US layout is "ö".
+// Layouts without Latin letters (Greek, Cyrillic) count as the US layout, so that Ctrl+C and the keys for playing work.
+// The keys 0 to 9 count as digits even if typing a digit needs Shift (French), unless the digit is on another key: in
+// the Hungarian layout, 0 is to the left of 1, and the key that is 0 in the US layout is "ö".
 int keyOf(const SDL_Keysym& key, const Symbols& symbols) {
   const auto place = static_cast<size_t>(key.scancode - kFirstScancode);
   const char american = key.scancode == SDL_SCANCODE_NONUSBACKSLASH ? '<'

@@ -10,14 +10,14 @@ namespace lime::ui {
 class Touch : public Object {
  public:
   using Event = app::Event;
-  // Arguments of each: (touch).
+  // All events have one argument: (touch).
   static inline Ref<Event> onStart = make<Event>(), onMove = make<Event>(), onEnd = make<Event>(),
                            onCancel = make<Event>();
 
   int device = 0;
   int id = 0;
-  double x = 0, y = 0;    // 0 to 1 over the window
-  double dx = 0, dy = 0;  // since the last event
+  double x = 0, y = 0;    // position in the window, from 0 (left, top) to 1 (right, bottom)
+  double dx = 0, dy = 0;  // movement since the last event
   double pressure = 1;
 
   HIDDEN static bool handle(const SDL_Event& event);

@@ -60,8 +60,8 @@ void Window::createNative(const Record& attributes) {
   if (!wanted) wanted = Record::make();
   gl_ = sharedContext.lock();
   int samples = 0;
-  if (!gl_) {  // further windows use the same context, so they need the same attributes
-    // If no version is requested, drivers return the newest one with the compatibility profile.
+  if (!gl_) {  // only for the first window: the other windows share its context, so they need the same attributes
+    // If no version is requested, drivers return the newest version with the compatibility profile.
     SDL_GL_ResetAttributes();
     SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, wanted.get<bool>("depth", true) ? 24 : 0);
@@ -155,7 +155,7 @@ void Window::updateSize() {
   scale = width.value > 0 ? static_cast<double>(pixels) / width.value : 1;
 }
 
-// Fullscreen can also be switched by the window manager's own shortcuts.
+// Applies a change to or from fullscreen that the window manager has made, for example by a shortcut of its own.
 void Window::updateFullscreen() {
   const bool fills = fillsScreen(native_);
   if (fills != std::exchange(fillsScreen_, fills)) set_fullscreen(fills);
@@ -198,7 +198,7 @@ void Window::handle(const SDL_Event& event) {
       break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
-      // Reports the release of the button even if a drag ends outside of the window.
+      // Captures the mouse, so that the release of the button is reported even if a drag ends outside of the window.
       SDL_CaptureMouse(event.type == SDL_MOUSEBUTTONDOWN ? SDL_TRUE : SDL_FALSE);
       (event.type == SDL_MOUSEBUTTONDOWN ? onMouseDown : onMouseUp)
           ->dispatch(event.button.x, event.button.y, event.button.button - 1);
@@ -229,7 +229,8 @@ void Window::handleWindow(const SDL_Event& event) {
       onResize->dispatch(width.value, height.value);
       break;
     case SDL_WINDOWEVENT_MOVED:
-      // Shortly after a move(), this may be the answer to an earlier move(): its position must not replace the latest.
+      // Shortly after a move(), this event may be the answer to an earlier move(). Its position must not replace the
+      // latest position.
       if (system::System::seconds() - movedAt_ > kAnswerTime) {
         x.value = event.window.data1;
         y.value = event.window.data2;
@@ -414,10 +415,10 @@ bool Window::set_textInputEnabled(bool value) {
 }
 
 String Window::set_cursor(const String& value) {
-  if (cursor.value == value) return value;  // assigned every frame
+  if (cursor.value == value) return value;  // checked first, because the cursor is set in every frame
   if (native_) {
     if (!value.isNull()) {
-      cursors_.resize(SDL_NUM_SYSTEM_CURSORS);  // SDL frees them when it ends
+      cursors_.resize(SDL_NUM_SYSTEM_CURSORS);  // SDL frees the cursors when it ends
       SDL_Cursor*& shape = cursors_[systemCursor(value)];
       if (!shape) shape = SDL_CreateSystemCursor(systemCursor(value));
       if (shape) SDL_SetCursor(shape);

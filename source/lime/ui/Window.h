@@ -47,14 +47,14 @@ class Window : public Object {
   PROPERTY(double, frameRate) = 60;          // 0: unlimited
   PROPERTY(bool, alwaysOnTop) = false;
   PROPERTY(double, opacity) = 1;
-  PROPERTY_READER(Ref<system::Display>, display);  // the monitor it is on
+  PROPERTY_READER(Ref<system::Display>, display);  // the monitor that shows the window
   double scale = 1;
   bool focused = false;
 
   Ref<Event> onActivate = make<Event>(), onDeactivate = make<Event>();
   Ref<Event> onClose = make<Event>();                           // cancel() keeps the window open
   Ref<Event> onDropFile = make<Event>();                        // (path)
-  Ref<Event> onEnter = make<Event>(), onLeave = make<Event>();  // the mouse
+  Ref<Event> onEnter = make<Event>(), onLeave = make<Event>();  // the mouse enters or leaves the window
   Ref<Event> onExpose = make<Event>();
   Ref<Event> onFocusIn = make<Event>(), onFocusOut = make<Event>();
   Ref<Event> onFullscreen = make<Event>();

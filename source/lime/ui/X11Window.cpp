@@ -94,7 +94,7 @@ class Layout {
   }
 
  private:
-  Display* connection_ = XOpenDisplay(nullptr);  // until the program ends
+  Display* connection_ = XOpenDisplay(nullptr);  // stays open until the program ends
   int now_ = 0;
 };
 
@@ -134,7 +134,7 @@ Symbols symbolsOn(SDL_Window* window) {
     symbols = [display, now = layout.now()](int key, bool shift) {
       const auto code = static_cast<KeyCode>(key);
       const KeySym symbol = XkbKeycodeToKeysym(display, code, now, shift);
-      // Keys that are equal in all layouts have symbols only in the first one.
+      // Keys that are equal in all layouts have symbols only in the first layout.
       return static_cast<uint32_t>(symbol ? symbol : XkbKeycodeToKeysym(display, code, 0, shift));
     };
   });

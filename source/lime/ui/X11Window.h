@@ -10,7 +10,7 @@ struct SDL_Window;
 namespace lime::ui {
 
 // Mods shake and stretch the window in every frame. SDL would wait for the window manager's answer each time, which
-// takes longer than a frame; these functions don't. If they return false, SDL has to do it.
+// takes longer than a frame; these functions don't wait. If they return false, the caller must use SDL.
 bool moveAtOnce(SDL_Window* window, int x, int y);
 bool resizeAtOnce(SDL_Window* window, int width, int height);
 
@@ -22,7 +22,8 @@ uint32_t x11Id(SDL_Window* window);
 // Keeps the window of another process, such as a file dialog, in front of the owner. Waits until that window exists.
 void keepInFront(int process, uint32_t owner);
 
-// The symbols of the current keyboard layout. SDL doesn't notice all changes of it. Null without X11.
+// Returns the symbols of the current keyboard layout, or null without X11. SDL's own table isn't enough, because SDL
+// doesn't notice all changes of the layout.
 Symbols symbolsOn(SDL_Window* window);
 
 // "leave" is called when the connection to the X server is lost. The program ends after that.

@@ -16,7 +16,7 @@ class AssetManifest : public Object {
   int version = 2;
 
   void construct() {}
-  // Null when the text is no manifest.
+  // All three functions return null if the data is no manifest.
   static Ref<AssetManifest> parse(const String& data, const String& rootPath = {});
   static Ref<AssetManifest> fromBytes(const Ref<::Bytes>& bytes, const String& rootPath = {});
   static Ref<AssetManifest> fromFile(const String& path, const String& rootPath = {});

@@ -34,8 +34,9 @@ size_t distance(std::string_view a, std::string_view b) {
   return row.back();
 }
 
-// The file that was probably meant: names may be misspelt, and Paths.image("face.png") asks for "face.png.png".
-// Searching a folder takes time, so only the first 50 missing files get a suggestion.
+// Returns the asset that was probably meant; null if none is similar. The name may be misspelt, or its extension
+// doubled: Paths.image("face.png") asks for "face.png.png". Searching a folder takes time, so only the first 50 missing
+// files get a suggestion.
 String nearTo(const Symbol& symbol, const String& type) {
   static int left = 50;
   const std::string_view id = symbol.name.view();
@@ -46,7 +47,7 @@ String nearTo(const Symbol& symbol, const String& type) {
   if (shorter.view().rfind('.') != id.npos && shorter.view().rfind('.') > slash && library->exists(shorter, type))
     return shorter;
   String nearest;
-  size_t least = 3;  // with so many differences it is another name
+  size_t least = 3;  // names with an edit distance of 3 or more aren't suggested
   for (const String& one : library->namesIn(folder)) {
     const size_t off = distance(one.toLowerCase().view(), name.toLowerCase().view());
     if (off >= least || !library->exists(folder + "/" + one, type)) continue;
@@ -133,7 +134,7 @@ Value Assets::getAsset(const String& id, const String& type, bool useCache) {
     asset = library->getAsset(symbol.name, type);
   } catch (...) {
     if (type == AssetType::TEXT || type == AssetType::BINARY) throw;
-    // A damaged image in a zipped mod counts as missing, like one on the disk.
+    // A damaged image in a zipped mod counts as missing, like a damaged image file on the disk.
     Log::error("Could not read " + quoted(id) + ": " + currentErrorText(), kName);
   }
   if (asset && useCache) remember(id, type, asset);

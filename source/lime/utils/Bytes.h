@@ -8,7 +8,7 @@ namespace lime::utils {
 class Bytes : public ::Bytes {
  public:
   static Ref<::Bytes> fromBytes(const Ref<::Bytes>& bytes) { return bytes; }
-  static Ref<::Bytes> fromFile(const String& path);  // null when it can't be read
+  static Ref<::Bytes> fromFile(const String& path);  // null if the file can't be read
 };
 
 }  // namespace lime::utils

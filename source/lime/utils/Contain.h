@@ -1,8 +1,8 @@
-// Error isolation: code that calls many objects in a loop calls each of them through contain(). If one throws, the
-// others and the game go on. The error is logged once per screen, with the object's class.
+// Error isolation: code that calls many objects in a loop calls each of them through contain(). If the call of one
+// object throws, the loop and the game continue. The error is logged once per screen, with the object's class.
 //
-// Scripts can change the lists of these objects, and may add an object to itself. Its call would then recurse for ever,
-// so contain() ends it when the same object occurs too often among the running calls.
+// Scripts can change the lists of these objects, and may add an object to itself. Calls of that object would then
+// recurse for ever, so contain() ends them when the same object occurs too often among the running calls.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -33,8 +33,8 @@ class CallGuard {
   static inline thread_local constinit const CallGuard* innermost_ = nullptr;
 };
 
-// Thrown if an object contains itself. Ends all calls of that object except the outermost one: an inner one would start
-// the recursion again. "end" is the call that catches it.
+// Thrown if an object contains itself. Ends all calls of that object except the outermost one: if an inner call caught
+// the error, it would start the recursion again. "end" is the call that catches the error.
 struct Endless : Thrown {
   const CallGuard* end;
 };
@@ -53,7 +53,7 @@ void contain(Object* who, const char* task, Work&& work) {
 }
 
 // Like contain(), for an event's listeners. If a script has sent the event, the error is thrown to that script, as
-// after a direct call; else it is logged, and the other listeners are called.
+// after a direct call. Otherwise the error is logged, and the other listeners are called.
 bool scriptIsWaiting();
 template <class Call>
 void containListener(Object* sender, Call&& call) {

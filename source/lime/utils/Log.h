@@ -12,7 +12,8 @@ struct LogLevel : Abstract {
 class Log : public Object {
  public:
   static inline int level = LogLevel::INFO;
-  // Called with (level, text, info) for all messages except debug. Its errors are ignored, so that logging never fails.
+  // Called with (level, text, info) for all messages except debug. Errors in this function are ignored, so that logging
+  // never fails.
   static inline Function output;
 
   // "info" names the source: a class name, or a record with className. These functions never throw.

@@ -23,7 +23,7 @@ void Preloader::next() {
     self->onProgress->dispatch(++self->loaded_, total);
     self->next();
   };
-  future->onError([go](const Value& error) {  // the game can begin without it
+  future->onError([go](const Value& error) {  // the game can begin without this library
     Log::error(error, "lime.utils.Preloader");
     go();
   });

@@ -15,7 +15,7 @@ class Preloader : public Object {
   void construct() {}
   void addLibrary(const Ref<AssetLibrary>& library);
   void addLibraryName(const String& name);
-  void load();  // in the order in which they were added
+  void load();  // loads the libraries in the order in which they were added
 
  private:
   void next();

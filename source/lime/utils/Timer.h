@@ -11,8 +11,8 @@ class Timer : public Object {
 
   void construct(double milliseconds);
   void stop();
-  static Ref<Timer> delay(const Function& function, int milliseconds);  // once
-  static double stamp();                                                // seconds
+  static Ref<Timer> delay(const Function& function, int milliseconds);  // calls the function once
+  static double stamp();                                                // seconds since the program's start
 
   HIDDEN static void runAll();
   HIDDEN static void stopAll();

@@ -23,7 +23,7 @@ Null<int> handle(ALuint name) {
   return (AudioManager::deviceGeneration() & 1023) << kBits | static_cast<int>(name);
 }
 
-// 0 for null and for handles of earlier devices.
+// OpenAL's own number of a buffer or source; 0 for null and for handles of earlier devices.
 ALuint name(const Null<int>& handle) {
   if (!handle || !AudioManager::isOpen() || *handle >> kBits != (AudioManager::deviceGeneration() & 1023)) return 0;
   return static_cast<ALuint>(*handle & ((1 << kBits) - 1));

@@ -14,8 +14,8 @@ class Packets {
   int64_t end = 0;   // number of frames so far
   int64_t last = 0;  // frames of the last packet
 
-  // Adds a page. It consists of segments; a packet ends with the first one that is shorter than 255 bytes. Returns
-  // false if no packet ends on this page.
+  // Adds a page, which consists of segments. A packet ends with its first segment that is shorter than 255 bytes.
+  // Returns false if no packet ends on this page.
   bool add(std::string_view sizes, const char* part) {
     constexpr int kTables = 3;
     bool hasEnd = false;
@@ -92,9 +92,10 @@ size_t Decoder::read(uint8_t* to, size_t size) {
   return done;
 }
 
-// Corrects the end positions (granule positions) of the pages, on which seeking, length and current time depend. FFmpeg
-// writes some that are a few hundred frames too high: a song decoded in parts would skip there. The packets give the
-// right positions, the same as when a file is decoded from start to end. Returns true if it has set corrected_.
+// Corrects the end positions (granule positions) of the pages, on which seeking, length and current time depend. In
+// files made by FFmpeg, some positions are a few hundred sample frames too high: a song decoded in parts would skip
+// there. The packets give the right positions, as when a file is decoded from start to end. Returns true if it has set
+// corrected_.
 bool Decoder::correctPagePositions() {
   constexpr size_t kFlags = 5, kTime = 6, kStream = 14, kNumber = 18, kParts = 26, kHeader = 27;
   constexpr int kLast = 4;
@@ -104,7 +105,7 @@ bool Decoder::correctPagePositions() {
     std::memcpy(&value, bytes_.data() + at, sizeof value);
     return value;
   };
-  const auto stream = static_cast<int32_t>(ov_serialnumber(&file_, 0));  // there may be another one for the cover image
+  const auto stream = static_cast<int32_t>(ov_serialnumber(&file_, 0));  // the cover image may have a stream of its own
   Packets packets(ov_info(&file_, 0));
   int pages = 0;
   int64_t toldBefore = 0;

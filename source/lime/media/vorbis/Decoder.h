@@ -52,7 +52,7 @@ class Decoder {
   size_t at_ = 0;
   bool open_ = false;
   // Set if the file's decoding tables are invalid. libvorbisfile reports that only at the first attempt to decode, and
-  // would crash at the next one.
+  // would crash at the second attempt.
   bool broken_ = false;
 };
 

@@ -20,7 +20,7 @@ class VorbisInfo : public Object {
 class VorbisFile : public Object {
  public:
   void construct() {}
-  // Null when it can't be opened.
+  // Both return null if the file can't be opened.
   static Ref<VorbisFile> fromFile(const String& path);
   static Ref<VorbisFile> fromBytes(const Ref<Bytes>& bytes);
 

@@ -92,8 +92,8 @@ void NativeAudioSource::playFrom(double time) {
     streamTimer = make<Timer>(static_cast<double>(STREAM_TIMER_FREQUENCY));
     streamTimer->run = Function(this, &NativeAudioSource::streamTimer_onRun);
   }
-  // A sound that was paused at its very end plays its last millisecond, so that onComplete is called. One with length 0
-  // doesn't start.
+  // A sound that was paused at its very end plays its last millisecond, so that onComplete is called. A sound with
+  // length 0 doesn't start.
   setCurrentTime(std::min(time, std::max(getLength() - 1, 0.0)));
 }
 
@@ -134,8 +134,8 @@ double NativeAudioSource::deviceTime() {
   const double start = stream ? bufferTimeBlocks.first() : 0;
   const double time = (start + AL::audiblePosition(handle, parent->buffer->sampleRate)) * 1000 - parent->offset;
   if (!mayHaveLooped_) return time;
-  // When the sound repeats, the reported position returns to 0 a little before or after countPass(). So adds or
-  // subtracts whole passes until it fits time_.
+  // Adds or subtracts the length of whole passes until the position fits time_: when the sound loops, the reported
+  // position returns to 0 a little before or after countPass() is called.
   constexpr double kLate = 800;  // ms by which a report may lag behind
   const double pass = getLength();
   return time - std::floor((time - time_ + std::min(pass / 2, kLate)) / pass) * pass;
@@ -168,8 +168,8 @@ double NativeAudioSource::getCurrentTime() {
     if (state == AL::PLAYING)
       time_ = clock_.read(now(), deviceTime(), pitch_);
     else if (!stream || state != AL::STOPPED || !AudioManager::isConnected())
-      time_ = clock_.read(now(), pitch_);  // no report: the device is gone, or has taken all samples
-    // A static sound that had ended before "loops" was set isn't looping: timer_onRun() restarts it.
+      time_ = clock_.read(now(), pitch_);  // no reported position: the device is gone, or has taken all samples
+    // OpenAL doesn't loop a static sound that had ended before "loops" was set: timer_onRun() restarts that sound.
     if (time_ >= getLength() && repeatsWithoutGap() && (stream || state == AL::PLAYING)) countPass();
     time_ = std::min(time_, getLength());
   }
@@ -177,7 +177,7 @@ double NativeAudioSource::getCurrentTime() {
   return std::max(stream ? std::trunc(time_) : time_, 0.0);
 }
 
-// The next pass has begun without a gap: all positions now count from its beginning.
+// Called when the next pass has begun without a gap. Makes all positions count from the beginning of that pass.
 void NativeAudioSource::countPass() {
   const double passed = getLength();
   clock_.countFrom(passed);
@@ -225,7 +225,7 @@ void NativeAudioSource::scheduleEnd() {
   double left = getLength() - getCurrentTime();
   stopTimer(timer);
   if (!playing) return;
-  // OpenAL doesn't count the passes of a looping sound, so read its position at least three times per pass: else one
+  // Checks the position at least three times per pass: OpenAL doesn't count the passes of a looping sound, so a pass
   // could be missed.
   if (mayHaveLooped_) left = std::min(left, getLength() / 3);
   timer = make<Timer>(left / pitch_);
@@ -292,7 +292,8 @@ Ref<math::Vector4> NativeAudioSource::getPosition() {
 Ref<math::Vector4> NativeAudioSource::setPosition(const Ref<math::Vector4>& value) {
   position->construct(value->x, value->y, value->z, value->w);
   AL::distanceModel(AL::NONE);
-  // Positioning a stereo sound removes its stereo width, so do it only off-centre. AUTO positions only mono sounds.
+  // Positioning removes a stereo sound's width, so stereo sounds are positioned only off-centre. AUTO positions only
+  // mono sounds.
   AL::sourcei(handle, AL::SOURCE_SPATIALIZE, value->x != 0 ? AL::TRUE : AL::AUTO);
   AL::source3f(handle, AL::POSITION, value->x, value->y, value->z);
   return position;
@@ -330,7 +331,7 @@ Ref<Bytes> NativeAudioSource::readVorbisFileBuffer(const Ref<media::vorbis::Vorb
 double NativeAudioSource::peak(int channel) {
   const AudioBuffer& buffer = *parent->buffer;
   if (!playing || !handle || buffer.bitsPerSample != 16 || buffer.channels <= 0) return 0;
-  constexpr int kPart = 100;  // examines 1/kPart seconds
+  constexpr int kPart = 100;  // examines the samples of the next 1/kPart seconds
   const int frame = buffer.channels * 2, at = AL::getSourcei(handle, AL::BYTE_OFFSET) / frame * frame;
   const int end = at + buffer.sampleRate / kPart * frame;
   int most = 0;

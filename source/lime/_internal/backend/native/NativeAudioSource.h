@@ -2,8 +2,8 @@
 // share. A stream has a queue of three short buffers, which streamTimer refills from the main loop.
 //
 // OpenAL reports a sound's position, but not its end, so "timer" checks the position at the time when the sound should
-// end. A sound that is played completely loops without a gap: OpenAL itself loops a static one, and a stream's queue
-// already contains the beginning of the next pass (repetition).
+// end. A sound that loops as a whole has no gap between two passes: OpenAL itself loops a static sound, and a stream's
+// queue already contains the beginning of the next pass (repetition).
 #pragma once
 
 #include <deque>
@@ -35,7 +35,7 @@ class NativeAudioSource : public Object {
   static inline int STREAM_TIMER_FREQUENCY = 100;  // milliseconds between two refills
 
   Array<int> buffers;              // OpenAL buffers of a stream's queue; null for a static sound
-  Array<double> bufferTimeBlocks;  // start of each queued buffer, in seconds; above the length if in the next pass
+  Array<double> bufferTimeBlocks;  // start of each queued buffer, in seconds; past the sound's end if in the next pass
   bool completed = false;
   int dataLength = 0;
   int format = 0;
@@ -45,7 +45,7 @@ class NativeAudioSource : public Object {
   Ref<media::AudioSource> parent;
   bool playing = false;
   Ref<math::Vector4> position;
-  double samples = 0;  // per channel
+  double samples = 0;  // number of samples per channel
   bool stream = false;
   Ref<utils::Timer> streamTimer;
   Ref<utils::Timer> timer;
@@ -76,8 +76,8 @@ class NativeAudioSource : public Object {
   virtual Ref<math::Vector4> getPosition();
   virtual Ref<math::Vector4> setPosition(const Ref<math::Vector4>& value);
 
-  // Decodes the next part of a stream into these OpenAL buffers, and queues them again. Null: all buffers that have
-  // been played.
+  // Decodes the next part of a stream into these OpenAL buffers, and queues the buffers again. If "buffers" is null,
+  // uses all buffers that have been played.
   virtual void refillBuffers(Array<int> buffers = {});
   virtual Ref<Bytes> readVorbisFileBuffer(const Ref<media::vorbis::VorbisFile>& vorbisFile, int length);
   virtual void streamTimer_onRun() { refillBuffers(); }
@@ -87,8 +87,8 @@ class NativeAudioSource : public Object {
   HIDDEN double peak(int channel);
   // Continues at the same position on a new audio device, which must be open already.
   HIDDEN void reopen();
-  // Copies a static sound to its OpenAL buffer before it is played. Long ones are copied on a worker thread, because a
-  // song would block the game for several frames.
+  // Copies a static sound to its OpenAL buffer before it is played. Long sounds are copied on a worker thread, because
+  // a song would block the game for several frames.
   HIDDEN static void prepare(const Ref<media::AudioBuffer>& buffer);
 
  protected:
