@@ -20,7 +20,7 @@ class EditorPicker : public backend::MusicBeatSubstate {
   void construct(bool scriptsAllowed = true, const String& scriptName = nullptr);
 
   Ref<flixel::FlxSprite> bg;
-  Array<Record> options;  // name, iconID, state: a screen or its class; null opens the engine's web page
+  Array<Record> options;  // fields: name, iconID, state (a screen or its class, or null to open the engine's web page)
   Array<Ref<EditorPickerOption>> sprites = Array<Ref<EditorPickerOption>>::make();
   int curSelected = 0;
   Ref<flixel::FlxCamera> subCam;

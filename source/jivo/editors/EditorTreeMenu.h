@@ -2,7 +2,7 @@
 // main menu.
 //
 //   void create() override {
-//     bgType = "charter";  // images/editors/bgs/
+//     bgType = "charter";  // image in images/editors/bgs/
 //     EditorTreeMenu::create();
 //     main = make<OptionsScreen>(…);
 //   }

@@ -17,10 +17,12 @@ using flixel::FlxG;
 void Rescue::init() {
   lime::app::Application::current->onExit->add(onExit);
   FlxG::signals->postStateSwitch->add([] {
-    if (!SaveWarning::showWarning) autosave();  // otherwise the new screen has the changes, and asks before leaving
+    // If showWarning is true, the new screen is an editor that continues with the unsaved changes, and asks before they
+    // are lost.
+    if (!SaveWarning::showWarning) autosave();
   });
   // Autosave when a script hangs in a playtest, because the player may kill the game. Not when a script hangs in an
-  // editor: it may have made only half of a change to the data.
+  // editor: the script may have made only half of a change to the data.
   vscript::Machine::onStandstill = [] {
     if (!ui::UIState::state) autosave();
   };

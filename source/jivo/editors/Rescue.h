@@ -9,16 +9,17 @@ namespace jivo::editors {
 class Rescue {
  public:
   static void init();
-  // Function that each editor sets when it opens. It autosaves the editor's unsaved changes and returns a message for
-  // the player: where they are, or why they are lost. Returns null if there was nothing to write.
+  // Function that each editor sets when it opens. The function writes the editor's unsaved changes to an autosave and
+  // returns a message for the player: where the autosave is, or why the changes are lost. It returns null if there was
+  // nothing to write.
   static inline Function save;
   static void autosave();  // calls "save" and shows its message, unless the player has discarded the changes
   static void onExit();    // called when the program exits: saves the input of open dialogs, too
 
-  // Discards unsaved changes when the game switches to "next", or at once if "next" is null, because the game exits
-  // then. Call this only if the player has agreed, or if nothing is unsaved.
+  // Discards unsaved changes when the game switches to "next". If "next" is null, the game is about to exit, and the
+  // changes are discarded at once. Call this only if the player has agreed, or if nothing is unsaved.
   static void discardOnSwitch(const Ref<flixel::FlxState>& next);
-  static bool isDiscarded();  // true as soon as that switch begins; stays false if a script vetoes the switch
+  static bool isDiscarded();  // true as soon as the switch to "next" begins; stays false if a script vetoes this switch
 
  private:
   static inline Ref<flixel::FlxState> next_;

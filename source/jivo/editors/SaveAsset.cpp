@@ -56,7 +56,7 @@ String unusedAutosaveName(const String& folder, const String& name, const String
   return unused;
 }
 
-// Creates an empty file, so that no other instance of the game takes the name. Returns false if the file exists
+// Creates an empty file, so that no other instance of the game uses the same name. Returns false if the file exists
 // already.
 static bool reserveName(const String& path) {
   std::FILE* const file = std::fopen(files::resolveForWriting(path.view()).c_str(), "wx");

@@ -28,8 +28,8 @@ static String nearestExistingFolder(String folder) {
   return folder;
 }
 
-// If the path has none of the extensions (a list such as "ogg,wav"), adds the first one, because nothing reads a file
-// without it.
+// If the path has none of the extensions (a list such as "ogg,wav"), adds the first of them, because the game wouldn't
+// read a file without an extension.
 static String withExtension(const String& path, const String& extensions) {
   const Array<String> known = extensions.toLowerCase().split(",");
   return extensions.isEmpty() || known.contains(Path::extension(path).toLowerCase()) ? path : path + "."_s + known[0];
@@ -37,7 +37,8 @@ static String withExtension(const String& path, const String& extensions) {
 
 void SaveSubstate::create() {
   MusicBeatSubstate::create();
-  // The file dialog may still be open when this sub-state is destroyed: the file is saved even then.
+  // The callbacks keep a reference to this sub-state: the file dialog may still be open after the sub-state was
+  // destroyed, and the file must be saved even then.
   auto leave = [self = Ref<SaveSubstate>(this)] {
     if (!self->destroyed) self->close();
   };
@@ -54,7 +55,8 @@ void SaveSubstate::create() {
           const String typed = isMeant ? wanted + "/"_s + Path::withoutDirectory(chosen) : chosen;
           const String path = withExtension(typed, extensions);
           String why;
-          if (path != typed && !files::find(path.view()).empty()) {  // the dialog didn't ask whether to overwrite it
+          // An extension was added to the chosen name, so the file dialog didn't ask whether to overwrite this file.
+          if (path != typed && !files::find(path.view()).empty()) {
             why = path + " exists already. To overwrite it, choose it with its extension."_s;
           } else {
             if (self->saveInstead && self->saveInstead(path).toBool()) return;

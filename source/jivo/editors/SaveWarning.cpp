@@ -31,8 +31,8 @@ using ui::WarningButtonDef;
 
 Ref<FlxSubState> latestQuestion;  // the sub-state that shows the last question
 
-// Whether the question may replace this sub-state. True for those without user input: a context menu, the sub-state
-// that waits for the system's file dialog, or an earlier question.
+// Whether the question may replace this sub-state. True for sub-states without user input: a context menu, the
+// sub-state that waits for the system's file dialog, or an earlier question.
 bool isReplaceable(const Ref<FlxSubState>& open) {
   return open.as<ui::UIContextMenu>() || open.as<SaveSubstate>() || open == latestQuestion;
 }
@@ -43,7 +43,7 @@ FlxState* topmost() {
   return top;
 }
 
-// Returns the topmost dialog with unsaved input. With "above", returns the next one below that dialog.
+// Returns the topmost dialog with unsaved input. If "above" is given, returns the next such dialog below it.
 Ref<UISubstateWindow> openDialog(const Ref<UISubstateWindow>& above = nullptr) {
   Ref<UISubstateWindow> found;
   for (Ref<FlxState> at = FlxG::state; at && at != above; at = at->subState) {
@@ -143,8 +143,8 @@ void SaveWarning::ask(const Ref<FlxSubState>& question, bool closingWindow) {
       for (const Ref<FlxState>& each : running) each->persistentUpdate = true;
     });
   });
-  // The question replaces a context menu that was requested in this frame, so that menu never opens. Without this call
-  // it would still count as the current menu.
+  // The question replaces a context menu that was requested in this frame, so that menu never opens. Without this call,
+  // UIState would still treat it as the open menu.
   if (ui::UIState::state) ui::UIState::state->closeCurrentContextMenu();
   FlxState* const top = topmost();
   top->openSubState(question);
@@ -153,7 +153,7 @@ void SaveWarning::ask(const Ref<FlxSubState>& question, bool closingWindow) {
   if (!top->_requestedSubState) top->FlxState::openSubState(question);
   latestQuestion = top->_requestedSubState;
   WindowUtils::question = closingWindow ? latestQuestion : nullptr;
-  WindowUtils::resetClosing();  // from now on, WindowUtils::question shows that the player was asked
+  WindowUtils::resetClosing();  // from now on, WindowUtils::question shows whether the player was asked about closing
 }
 
 void SaveWarning::triggerWarning(bool closingWindow) {

@@ -17,23 +17,24 @@ namespace jivo::editors {
 class SaveWarning : public Object {
  public:
   STATIC_PROPERTY(bool, showWarning);       // true while the editor has unsaved changes; setting it opens no dialog
-  static inline Ref<Class> selectionClass;  // the screen to go back to
+  static inline Ref<Class> selectionClass;  // the screen that opens when the editor is left
   static inline Function saveFunc;          // saves everything; must call dialog::refuse if it can't
   static inline Function warningFunc;       // called with (closingWindow), for screens that ask in their own way
 
-  // Repeats "Save & Exit"; null unless that is in progress. If saving requires an answer from the player first
-  // (overwrite a file?), call this after the answer, to continue saving and leaving.
+  // Runs the command "Save & Exit" again; null unless this command is in progress. If saving requires an answer from
+  // the player first (overwrite a file?), call this after the answer, to continue saving and leaving.
   HIDDEN static inline Function retrySave;
 
   static void init();
   static void reset();
   static void triggerWarning(bool closingWindow = false);
-  // Opens a dialog above all open screens, and pauses them until it closes.
+  // Opens a dialog above all open screens. The screens are paused until the dialog closes.
   HIDDEN static void ask(const Ref<flixel::FlxSubState>& question, bool closingWindow);
   // Actions of the dialog's buttons. leave() exits the game, or opens "selectionClass", without saving.
   HIDDEN static void leave(bool closingWindow);
   HIDDEN static void saveAndLeave(bool closingWindow);
-  // Saves and closes all open dialogs with input, the topmost first. Returns false if one can't save and stays open.
+  // Saves and closes all open dialogs with input, the topmost first. If a dialog can't save, it stays open, and the
+  // function returns false.
   HIDDEN static bool finishDialogs();
 
   static bool get_showWarning() { return showWarning_; }

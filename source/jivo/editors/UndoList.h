@@ -32,9 +32,9 @@ class UndoList : public Object {
   HIDDEN int newest();                   // number of the newest change that isn't undone
 
  private:
-  // Gives each new change a number (newest last), by which the saved state is recognised. The change itself doesn't
-  // identify it, because editors may replace changes in the lists. The list's length doesn't either: it is the same
-  // after an undo and a new change.
+  // Gives each new change a number. save() stores the newest number, by which the saved state is recognised later. The
+  // change itself can't be used for this, because editors may replace changes in the lists. Neither can the list's
+  // length, because it is the same after an undo and a new change.
   void numberNew();
   std::vector<int> numbers_, undone_;
   int last_ = 0, dropped_ = 0, saved_ = 0;

@@ -5,8 +5,8 @@
 
 namespace jivo::editors::character {
 
-// Row of the character editor's list of animations. A click plays the animation; the small buttons show its ghost, edit
-// it and delete it.
+// Row of the character editor's list of animations. A click plays the animation; the small buttons show its ghost (see
+// CharacterGhostsHandler), edit the animation and delete it.
 class CharacterAnimButtons : public ui::UIButton {
  public:
   using Self = CharacterAnimButtons;

@@ -11,8 +11,8 @@ class UITextBox;
 
 namespace jivo::editors::character {
 
-// Dialog that creates or edits an animation: a record like those of XMLUtil::extractAnimFromXML. It doesn't modify the
-// given record; "onSave" gets a new one.
+// Dialog that creates or edits an animation. The animation is a record in the format of XMLUtil::extractAnimFromXML.
+// The dialog doesn't modify the given record: "onSave" gets a new record.
 class CharacterAnimScreen : public ui::UISubstateWindow {
  public:
   using Self = CharacterAnimScreen;

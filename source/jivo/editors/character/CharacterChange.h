@@ -36,7 +36,7 @@ class CharacterChange : public EnumValue {
   static Ref<CharacterChange> CResetOffsets(const Value& oldOffsets) {
     return value<CharacterChange>(kResetOffsets, oldOffsets);
   }
-  // Names of the animations, in the order of the list.
+  // A new order of the list of animations. Both arguments are arrays of the animations' names.
   static Ref<CharacterChange> COrderAnims(const Value& oldOrder, const Value& newOrder) {
     return value<CharacterChange>(kOrderAnims, oldOrder, newOrder);
   }

@@ -84,7 +84,7 @@ void CharacterEditor::create() {
   for (const Ref<Xml>& node : file->children)
     if (node->nodeType == Xml::Comment) leadingComments_ = leadingComments_ + node->toString() + "\n";
   SaveWarning::saveFunc = whileAlive(this, [this] { _file_save(); });
-  Rescue::autosave();  // for the previous editor: a script may have left it with unsaved changes
+  Rescue::autosave();  // writes the changes of the previous editor, in case a script has left it without saving
   Rescue::save = whileAlive(this, [this] { return rescue(); });
   makeMenu();
 
@@ -119,12 +119,12 @@ void CharacterEditor::create() {
   backend::utils::DiscordUtil::call("onEditorLoaded", {"Character Editor", __character});
 }
 
-// Scrolls so that the character is in the centre of the area that no window covers. Its position in the file is meant
-// for a stage, not for this screen.
+// Scrolls the view so that the character is in the centre of the area that no window covers. The position in the
+// character's file is meant for a stage: here, the character could be outside of the view.
 void CharacterEditor::showWhole() {
   auto bounds = character->getScreenBounds(nullptr, charCamera);
   double middleX = bounds->width / 2, middleY = bounds->height / 2;
-  if (character->animateAtlas) {  // an atlas animation has no size of its own
+  if (character->animateAtlas) {  // an atlas animation has no size of its own: use the centre of its first frame
     const Ref<flxanimate::Atlas> figure = flxanimate::Atlas::open(character->atlasPath);
     middleX = figure->middleX * character->scale->x;
     middleY = figure->middleY * character->scale->y;
@@ -188,8 +188,8 @@ void CharacterEditor::destroy() {
   Framerate::setCountersAlpha(1);
 }
 
-// Shows an error if the character's file can't be read, then leaves the editor. Otherwise the fallback character would
-// open under this name, and saving would overwrite the fallback's file.
+// Shows that the character's file can't be read, then leaves the editor. The editor doesn't open the fallback character
+// instead, because saving would overwrite the fallback character's file.
 void CharacterEditor::showOpenError() {
   dialog::showMessage(
       this, "Can't open "_s + __character,
@@ -207,7 +207,7 @@ void CharacterEditor::update(double elapsed) {
     if (!subState) showOpenError();
     return;
   }
-  if (order_ && !FlxG::mouse->pressed) recordOrder();  // adds the drag's undo step before that of a shortcut
+  if (order_ && !FlxG::mouse->pressed) recordOrder();  // adds the undo step of a drag before a shortcut adds its own
   const bool dragging = characterAnimsWindow->dragging || dragged_;
   if (FlxG::keys->justPressed->ANY && !dragging && UIUtil::processShortcuts(topMenu) && order_) order_ = animNames();
   updateInfoText();

@@ -37,7 +37,7 @@ class CharacterPropertiesWindow;
 class CharacterEditor : public ui::UIState {
  public:
   using Self = CharacterEditor;
-  void construct(const String& character = nullptr);  // null: the one that was edited last
+  void construct(const String& character = nullptr);  // null: the character that was edited last
 
   static inline String __character;
   STATIC_READER(Ref<CharacterEditor>, instance);  // null on other screens
@@ -63,7 +63,7 @@ class CharacterEditor : public ui::UIState {
   void update(double elapsed) override;
   void create() override;
 
-  // Commands of the menus. Their argument is the selected option.
+  // Menu commands. The argument is the selected menu option.
   virtual void _file_exit(const Value& option = {});
   virtual void _file_new(const Value& = {}) {}
   virtual void _file_save(const Value& option = {});
@@ -79,7 +79,7 @@ class CharacterEditor : public ui::UIState {
   // Animations are passed as records in the format of XMLUtil::extractAnimFromXML.
   virtual void createAnimWithUI();
   virtual void editAnimWithUI(const String& name);
-  virtual void createAnim(const Record& animData, int animID = -1, bool addToUndo = true);  // -1: at the end
+  virtual void createAnim(const Record& animData, int animID = -1, bool addToUndo = true);  // animID -1: at the end
   virtual void editAnim(const String& name, const Record& animData, bool addToUndo = true);
   virtual void deleteAnim(const String& name, bool addToUndo = true);
   virtual void editInfoWithUI();
@@ -132,7 +132,7 @@ class CharacterEditor : public ui::UIState {
   void showFrameOffset();
   void define(const Record& animData);
   void restoreOffsets(const Map<String, Ref<Point>>& offsets);
-  String currentAnim();  // the playing animation; if none plays, the highlighted one
+  String currentAnim();  // the playing animation; if none plays, the highlighted animation
   KnownFiles files_;
   String path_;  // of the character's file
   String autosaveFolder_;
@@ -141,7 +141,7 @@ class CharacterEditor : public ui::UIState {
   Ref<Point> mouse_;
   String highlightedAnim_;                   // animation whose row is highlighted
   String dragged_;                           // animation whose offset the mouse drags (with Shift), or null
-  Ref<Point> mouseDistance_, offsetChange_;  // in this drag: distance of the mouse, change of the offset
+  Ref<Point> mouseDistance_, offsetChange_;  // since the drag began: movement of the mouse, change of the offset
 };
 
 }  // namespace jivo::editors::character

@@ -40,7 +40,7 @@ void CharacterEditor::addRow(const String& anim, int position) {
 }
 
 void CharacterEditor::playAnimation(const String& anim) {
-  // An animation without frames can't play. Stop the previous one, or it would play on under the new animation's name.
+  // An animation without frames can't play: stop the previous animation, or it would continue under the new name.
   if (!character->hasAnimation(anim)) character->animationController()->play(nullptr);
   character->playAnim(anim, true);
   highlightedAnim_ = anim;
@@ -148,7 +148,8 @@ void CharacterEditor::nudge(double left, double up) {
   if (const String anim = currentAnim()) changeOffset(anim, FlxPoint::get(left, up));
 }
 
-// The character follows the mouse in whole pixels of its image. The complete drag is one undo step.
+// Changes the offset so that the character follows the mouse, in whole pixels of the character's image. The complete
+// drag is one undo step.
 void CharacterEditor::dragOffset(double right, double down) {
   const auto size = character->scale;
   mouseDistance_->add(size->x != 0 ? right / size->x : 0, size->y != 0 ? down / size->y : 0);

@@ -20,7 +20,7 @@ using flixel::math::FlxPoint;
 void CharacterEditor::editInfoWithUI() {
   auto apply = [this](const Ref<Xml>& info) {
     if (!info) return;
-    // The dialog's XML contains a colour only if it was changed: otherwise keep the old one.
+    // The dialog's XML contains a colour only if the player has changed the colour. Otherwise keep the old colour.
     const String color = character->buildXML()->get("color");
     if (color && !info->exists("color")) info->set("color", color);
     editInfo(info);

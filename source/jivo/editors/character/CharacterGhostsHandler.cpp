@@ -29,9 +29,9 @@ void CharacterGhostsHandler::pose(const Ref<Character>& ghost, const String& ani
 void CharacterGhostsHandler::createGhost(const String& anim) {
   removeGhost(anim);
   // The last argument, "switchAnims", is false as for the edited character. Otherwise the ghost could show the left
-  // animation as the right one.
+  // animation in place of the right animation.
   auto ghost = make<Character>(0, 0, character->curCharacter, false, false);
-  ghost->debugMode = true;  // else it would go back to dancing
+  ghost->debugMode = true;  // otherwise the ghost would go back to dancing
   rebuild(ghost, character->xml);
   // The animation may have been edited since "xml" was read.
   if (Record data = character->animDatas.get(anim)) {

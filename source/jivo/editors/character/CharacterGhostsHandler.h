@@ -1,5 +1,5 @@
 // Ghosts (onion skinning): for each animation a half-transparent copy of the character, stopped at the animation's
-// first frame. Each is hidden until the player shows it with the button in the list of animations.
+// first frame. A ghost is hidden until the player clicks its button in the list of animations.
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"
@@ -28,7 +28,7 @@ class CharacterGhostsHandler : public flixel::group::FlxTypedGroup {
   virtual void clearOffsets();
   void rePositionGhosts();  // call this after changing the ghosts' offsets directly
 
-  // Applies another XML to a character, and resets what the XML may omit.
+  // Applies another XML to a character, and resets the properties that the XML may omit.
   HIDDEN static void rebuild(const Ref<game::Character>& character, const Ref<Xml>& xml);
 
  private:

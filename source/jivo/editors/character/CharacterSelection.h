@@ -4,7 +4,7 @@
 
 namespace jivo::editors::character {
 
-// List of characters to edit: those of the mods, or those of the game if no mod has any.
+// List of characters to edit: the characters of the mods, or the game's characters if no mod contains any.
 class CharacterSelection : public EditorTreeMenu {
  public:
   using Self = CharacterSelection;

@@ -86,8 +86,8 @@ void ChartCreationScreen::changeSpeed(const String& text) {
   scrollSpeedTextBox->__onChange(text);
   const double speed = scrollSpeedTextBox->value;
   eachLine([&](const Ref<StrumLineButton>& line) {
-    // The default strum lines have their own speed, which is equal to the chart's at first. It changes together with
-    // the chart's until the player enters a different one.
+    // Each default strum line has its own scroll speed, which is equal to the chart's speed at first. As long as the
+    // two speeds are equal, a change of the chart's speed also changes the strum line's speed.
     const bool same = speed != before && line->scrollSpeedStepper->value == before;
     if (same || line->usesChartscrollSpeed->checked) line->scrollSpeedStepper->value = speed;
   });
@@ -104,7 +104,7 @@ void ChartCreationScreen::createChart() {
     readLineFields(card.get(), line);
     lines.push(line);
   });
-  if (lines.isEmpty())  // the button is disabled then, but closing the game also calls this
+  if (lines.isEmpty())  // without strum lines the button is disabled, but closing the game also calls this function
     return dialog::refuse(this, "Creating Chart: Error!", "It needs a strumline.");
   if (!onSave) return;
   onSave(difficultyNameTextBox->label->text.get(), Record{{"stage", stageTextBox->label->text.get()},

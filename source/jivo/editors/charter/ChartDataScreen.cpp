@@ -47,8 +47,8 @@ void ChartDataScreen::saveInfo() {
   const Value old = chart["scrollSpeed"_s];
   chart.set("stage"_s, stageTextBox->label->text.get());
   chart.set("scrollSpeed"_s, dialog::commitInput(scrollSpeedStepper));
-  // In new charts each strum line has its own speed, equal to the chart's. If it is still equal, it changes together
-  // with the chart's.
+  // In new charts, each strum line has its own scroll speed, which is equal to the chart's speed. If the two speeds are
+  // still equal, the strum line's speed changes together with the chart's speed.
   for (const Ref<CharterStrumline>& head : heads)
     if (!old.isNull() && head->strumLine["scrollSpeed"_s] == old)
       head->strumLine.set("scrollSpeed"_s, chart["scrollSpeed"_s]);

@@ -143,7 +143,7 @@ String ChartFiles::readFolder() {
 bool ChartFiles::isInSong(const String& path) {
   for (const String& folder : {ChartFiles::folder(), readFolder()}) {
     std::error_code ignored;
-    const std::string song = files::resolveForWriting(folder.view());  // it may not exist yet
+    const std::string song = files::resolveForWriting(folder.view());  // the folder may not exist yet
     const std::filesystem::path way = std::filesystem::relative(path.str(), song, ignored);
     if (!song.empty() && !way.empty() && *way.begin() != "..") return true;
   }
@@ -196,9 +196,9 @@ String ChartFiles::chartText(OwnEvents own) {
   return text(forFile(ownMeta(), hasNone ? nullptr : events));
 }
 
-// Returns the text of a chart file that also contains the unsaved shared events. Chart::parse uses them while
-// events.json still contains the old ones. If another program has changed events.json, they are left out, because that
-// program's version counts.
+// Returns the text of a chart file that also contains the unsaved shared events. Chart::parse uses these events as long
+// as events.json still contains the old events. If another program has changed events.json, the unsaved shared events
+// are left out, because then the content of events.json counts.
 String ChartFiles::wholeText(const Record& meta, OwnEvents own) {
   const SavedEvents events(own);
   ChartData chart = forFile(meta, events.own);
@@ -232,12 +232,12 @@ String ChartFiles::text(const Value& data) {
 ChartFiles::Work ChartFiles::chartWork(OwnEvents own, bool withMeta) {
   Work work{{}, saved_};
   auto& [drafts, saved] = work;
-  // If the folder has no meta.json yet, copy the one that the game reads now. All difficulties use it, so it must not
-  // contain metadata of this chart alone.
+  // If the folder has no meta.json yet, copy the meta.json that the game reads now. All difficulties use this file, so
+  // it must not contain metadata of this chart alone.
   if (const String path = folder() + "/meta.json"_s, asset = assetOf("meta"_s); files::find(path.view()).empty())
     drafts.push_back({path, hasAsset(asset) ? openfl::utils::Assets::getText(asset) : metaText()});
   // If the tempo has changed, save the metadata, too: the notes' new times belong to the new tempo, and would be off
-  // the grid with the old one.
+  // the grid with the old tempo.
   if (withMeta || !only(kTempo, changedMeta()).fields().isEmpty()) {
     drafts.push_back({metaFile(), metaFileText()});
     saved.meta = songMeta();
@@ -252,8 +252,8 @@ ChartFiles::Work ChartFiles::chartWork(OwnEvents own, bool withMeta) {
 
   const Draft chart{chartFile(), chartText(own)};
   if (!known.needsWrite(chart)) return work;
-  // First write the chart's file with the changes of all files, like an autosave: then a crash before the others are
-  // written loses nothing.
+  // First write the chart's file with the changes of all files, like an autosave: then a crash before the other files
+  // are written loses nothing.
   if (!drafts.empty()) drafts.insert(drafts.begin(), {chart.path, wholeText(joined(ownMeta(), changedMeta()), own)});
   drafts.push_back(chart);
   saved.meta = joined(saved.meta, ownMeta());
@@ -317,13 +317,13 @@ Refusal ChartFiles::nameDifficulty(const String& chartFile) {
   };
   for (const String& song : {folder(), readFolder()}) {
     if (!KnownFiles::isSame(chartFile, song + "/charts/"_s + name + ".json"_s)) continue;
-    // Adds the name to the metadata as last saved: other changes aren't written here, and stay unsaved.
+    // Adds the name to the last saved metadata, because other changes of the metadata must stay unsaved.
     const Record saved = withDifficulty(saved_.meta ? saved_.meta : songMeta());
     const String path = song + "/meta.json"_s, asset = assetOf("meta"_s);
     const Record read = hasAsset(asset) ? DataFile::json(asset, "Cannot read what the song is"_s).to<Record>() : saved;
     if (const String text = SongFiles::metaWithDifficulty(path, joined(read, only({"difficulties"}, saved)), name))
       if (const Refusal refusal = known.save({{path, text}})) return refusal;
-    // Also in memory, or the next save would remove the name.
+    // Adds the name in memory, too, or the next save would remove it from meta.json.
     if (saved_.meta) saved_.meta = saved;
     ChartData(chart()).set("meta"_s, withDifficulty(chart().meta()));
     return {};
@@ -335,7 +335,8 @@ void ChartFiles::makeOwn(ChartEvent event) { event.remove(kShared); }
 
 // ---- Autosaves
 
-// Doesn't create the song's folder: if a mod has song folders, the menus no longer list the game's songs.
+// Returns the folder for autosaves, which is in the song's folder if that folder exists. The song's folder isn't
+// created for an autosave: if a mod has song folders, the menus no longer list the game's songs.
 String ChartFiles::autosaveFolder() {
   return editors::autosaveFolder(files::isFolder(folder().view()) ? folder() : open_.root);
 }
@@ -353,8 +354,8 @@ void ChartFiles::notifyNewerAutosave() {
 
 String ChartFiles::autosavePath(const String& name) { return autosaveFolder() + name + ".json"_s; }
 
-// Writes the changed metadata into the autosave, too. Fields in a chart's file override those of meta.json, so this one
-// file is enough to restore everything.
+// Writes the changed metadata into the autosave, too. Fields in a chart's file override the fields of meta.json, so the
+// autosave alone is enough to restore everything.
 String ChartFiles::writeAutosave(String& name) {
   if (open_.damaged) return whyNotSavable();
   return editors::writeAutosave(autosaveFolder(), name, ".json"_s,

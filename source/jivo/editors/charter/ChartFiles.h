@@ -7,11 +7,12 @@
 //   events.json             "shared" events of all difficulties
 //   meta.json               metadata of the song; if there is a meta-DIFFICULTY.json, that difficulty uses it instead
 //
-// Each value goes back to the file that it was read from. saveChart writes notes and events, and metadata only if the
-// chart's own file contains them, the tempo has changed or meta.json is missing; saveMeta writes the rest.
+// Each value goes back to the file that it was read from. saveChart writes notes and events. It writes metadata only if
+// the chart's own file contains them, the tempo has changed or meta.json is missing. saveMeta writes the metadata in
+// every case.
 //
-// Saving has three steps: prepare the texts of all files that change together (chartWork), check that every one may be
-// written, write them (both in KnownFiles::save). Afterwards "saved_", which describes what the files contain, is
+// Saving has three steps: prepare the texts of all files that change together (chartWork), check that each file may be
+// written, write the files (both in KnownFiles::save). Afterwards "saved_", which describes what the files contain, is
 // replaced as a whole.
 //
 // Saving is refused if the game would never read the file, for example because an add-on's file hides it.
@@ -22,13 +23,14 @@
 
 namespace jivo::editors::charter {
 
-// Where a save puts the own events: into the chart's file, into no file, or into events.json, where they become shared.
+// Where saving puts the events of this difficulty: into the chart's file, into no file, or into events.json, where they
+// become shared events.
 enum class OwnEvents { KEPT, LEFT_OUT, SHARED };
 
 class ChartFiles {
  public:
   // Must be called after PlayState::SONG was read from its files. From then on this chart is saved, even if a song's
-  // script loads another one into PlayState::SONG.
+  // script loads another chart into PlayState::SONG.
   static void onChartOpened(const String& song, const String& difficulty);
   static const backend::chart::ChartData& chart() { return open_.chart; }
   static bool isOpen(const String& song, const String& difficulty);
@@ -36,7 +38,7 @@ class ChartFiles {
   static const String& difficulty() { return open_.difficulty; }
 
   static inline bool isFullyLoaded = false;                            // the whole chart is on the editor's grid
-  static bool isDamaged() { return open_.damaged || !isFullyLoaded; }  // or partly loaded: saving would lose the rest
+  static bool isDamaged() { return open_.damaged || !isFullyLoaded; }  // or partly loaded: saving would lose notes
 
   static String folder();  // the song's folder for saving, which may not exist yet
   static String chartFile();
@@ -48,12 +50,13 @@ class ChartFiles {
   static Refusal saveChart(OwnEvents own = OwnEvents::KEPT);
   static Refusal saveMeta();
   static Refusal saveInto(const String& songFolder, OwnEvents own);  // for scripts: saves to another folder
-  // What saveChart writes, in order. If other files change, too, the chart's file is written first with all their
-  // changes, and again at the end without them. So a crash in between neither loses nor duplicates anything.
+  // The files that saveChart writes, in this order. If several files change, the chart's file is written twice: first
+  // with the changes of all files, and last in its final form. So a crash in between neither loses nor duplicates
+  // anything.
   static std::vector<Draft> drafts(OwnEvents own) { return chartWork(own).drafts; }
   static bool isMetaChanged() { return !changedMeta().fields().isEmpty(); }
   // True if the chart's file must be saved together with the changed metadata: because the tempo changed, and with it
-  // the times of the notes, or because that file contains a changed field itself.
+  // the times of the notes, or because the chart's file itself contains a changed field.
   static bool isMetaInChart();
   // Whether automatic saves must not overwrite the chart's file, but write an autosave: after "Save as", or if the
   // chart was saved without its events.
@@ -66,19 +69,20 @@ class ChartFiles {
   static bool isInSong(const String& path);
   static String saveAsText(OwnEvents own, bool inSong);
   static void onSavedAs(const String& path, bool wasSaved);  // wasSaved: nothing was unsaved before
-  static bool areSongFilesOutdated();  // the song's own files lack a note or event; call this only after onSavedAs
+  static bool areSongFilesOutdated();  // whether the song's own files lack changes; call this only after onSavedAs
   static bool includesAllEvents(OwnEvents own);            // whether a save with this option contains all events
-  static Refusal nameDifficulty(const String& chartFile);  // adds the name to meta.json, or the menus wouldn't show it
+  static Refusal nameDifficulty(const String& chartFile);  // lists the difficulty in meta.json, so that menus show it
   static String eventsText();
   static String metaText();
   static String text(const Value& data);  // as JSON, indented if the player's settings say so
 
-  // Autosaves: chart files that contain all unsaved changes, including those for the song's other files. To restore
-  // one, the player copies it over the chart's file.
+  // Autosaves: chart files that contain all unsaved changes, including the changes to the song's other files. To
+  // restore an autosave, the player copies it over the chart's file.
   static String newAutosaveName();  // a name that no file has yet, without ".json"
   static void notifyNewerAutosave();
   static String autosavePath(const String& name);
-  // Returns the error, or null. Changes the name if another instance of the game has taken it meanwhile.
+  // Returns the error, or null. Changes the name if another instance of the game has just created a file with this
+  // name.
   static String writeAutosave(String& name);
 
  private:
@@ -89,10 +93,10 @@ class ChartFiles {
     Record chartMeta;  // metadata fields in the chart's own file
     Record others;     // the song's values of fields that the chart's file overrides: other difficulties use them
   };
-  // What the files contain. Empty after a save that failed halfway, so that the next one writes all of them again.
+  // What the song's files contain. Empty after a save that failed halfway: the next save writes all files again.
   struct Saved {
     Record meta;       // the song's metadata, as merged from its files
-    String events;     // text of events.json; null if that is outdated or unknown, so that the next save writes it
+    String events;     // text of events.json; null if the file is outdated or unknown: the next save writes it
     bool lacksEvents;  // the player saved the chart's file without its events
   };
   struct Work {

@@ -1,9 +1,9 @@
 // The chart editor: strum lines side by side, time running down, the playhead in the middle of the screen.
 //
-// It edits the chart that was loaded into PlayState::SONG. While it is open, notes and events are objects on the grid;
-// buildChart writes them back into the chart when it is saved or played. What must survive a playtest is static: the
-// playtest closes this screen and plays a copy of the chart; afterwards a new editor opens with the same chart, view
-// and undo list.
+// The chart is taken from PlayState::SONG. While the editor is open, notes and events are objects on the grid;
+// buildChart writes them back into the chart before the chart is saved or played. What must survive a playtest is
+// static: the playtest closes this screen and plays a copy of the chart; afterwards a new editor opens with the same
+// chart, view and undo list.
 //
 // Its .cpp files: CharterScreen (creation and update), CharterPointer (the mouse on the grid), CharterMarkers (the
 // selection; adding and deleting notes and events), CharterClipboard, CharterUndo, CharterLoad (converts the chart to
@@ -104,7 +104,7 @@ class Charter : public ui::UIState {
   Ref<flixel::sound::FlxSound> hitsound;
   Ref<flixel::sound::FlxSound> metronome;
   Ref<flixel::sound::FlxSound> vocals;
-  int quant = 16;  // grid snap: number of rows in 16 steps
+  int quant = 16;  // grid snap: number of snap positions in 16 steps
   Array<int> quants{4, 8, 12, 16, 20, 24, 32, 48, 64, 192};
   int noteType = 0;  // of new notes. 0: default note; n: noteTypes[n - 1]
   Array<String> noteTypes = Array<String>::make();
@@ -158,7 +158,8 @@ class Charter : public ui::UIState {
   virtual double quantStepRounded(double step, double ratio = 0.5);
   virtual int ratioRound(double value, double ratio);
   virtual Ref<CharterEvent> getHoveredEvent(double y);
-  // How far the dragged notes and events would move if they were dropped now. With rows = 0 only lanes change.
+  // How far the dragged notes and events would move if they were dropped now. "rows" is the vertical distance in steps;
+  // if it is 0, the steps don't change.
   struct DragDistance {
     double rows;
     int lanes;
@@ -250,17 +251,17 @@ class Charter : public ui::UIState {
   virtual void _file_saveas_halvern(const Value& option = {});
   virtual void _file_events_save(const Value& option = {});
   virtual void _file_events_saveas(const Value& option = {});
-  virtual void saveTo(const String& path, bool separateEvents = false);  // separateEvents: as "Save Without Events"
+  virtual void saveTo(const String& path, bool separateEvents = false);  // separateEvents: like "Save Without Events"
   static bool isUnsaved();
   // Saves the chart during a playtest, when no editor is open.
   static void savePlaytest();
-  HIDDEN static Ref<Charter> makeResumedEditor();  // new editor that continues with this chart
+  HIDDEN static Ref<Charter> makeResumedEditor();  // returns a new editor for the same chart, with its unsaved changes
 
   // CharterPlaytest.cpp
   virtual void _chart_enablescripts(const UIContextMenuOption& option);
   virtual void chart_edit_data(const Value& option = {});
   virtual void chart_edit_metadata(const Value& option = {});
-  // The arguments are (time, opponentMode, here), where "time" is ignored, or (opponentMode, here).
+  // Starts a playtest, at the playhead if "here" is true. "time" is ignored, and may be left out: (opponentMode, here).
   virtual void playtestChart(const Value& time = 0, bool opponentMode = false, bool here = false);
   virtual void __updatePlaytestInfo();
   virtual void __applyPlaytestInfo();
@@ -354,7 +355,7 @@ class Charter : public ui::UIState {
   struct RemovedLine {
     Ref<CharterChange> change;  // undo step that deleted the strum line
     Selected notes;
-    Array<Record> events;  // records of "event" (of the chart) and its old "params"
+    Array<Record> events;  // fields: "event" (of the chart), "params" (the event's old parameters)
     int waveform = -1;     // this and the following: settings of the strum line
     bool hitsounds = true;
     bool muted = false;
@@ -368,7 +369,7 @@ class Charter : public ui::UIState {
   // Complete records of the copied notes, by index in the clipboard, because the clipboard's entries contain only five
   // of a note's fields. Valid only while "clipboard" is still the array in copiedTo_, because scripts may replace it.
   static inline Array<Record> copiedNotes_;
-  static inline Array<String> copiedTypes_;                    // noteTypes when they were copied
+  static inline Array<String> copiedTypes_;                    // noteTypes when the notes were copied
   static inline Array<Ref<CharterCopyboardObject>> copiedTo_;  // the clipboard that Copy created
 
   // The editor's notes and events during a playtest. The next editor reuses these objects: undo steps refer to them.

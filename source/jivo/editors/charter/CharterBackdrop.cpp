@@ -23,7 +23,7 @@ using options::Options;
 static void setUniform(const Ref<backend::shaders::CustomShader>& shader, const String& name,
                        std::initializer_list<double> values) {
   const auto uniform = shader->data->get<Ref<openfl::display::ShaderParameter>>(name);
-  if (!uniform) return;  // a mod's shader may not have it
+  if (!uniform) return;  // a mod's shader may lack this uniform
   if (!uniform->value) uniform->value = Array<Value>::make();
   int i = 0;
   for (const double value : values) uniform->value.set(i++, value);
@@ -69,7 +69,7 @@ void CharterBackdrop::construct(const Value& gridGraphic) {
     add(part);
 }
 
-// Keeps the notes: they belong to the editor.
+// Removes the notes from the group first, so that they aren't destroyed: they belong to the editor.
 void CharterBackdrop::destroy() {
   if (notesGroup) notesGroup->members.clear();
   FlxTypedGroup::destroy();

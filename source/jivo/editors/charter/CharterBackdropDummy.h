@@ -6,7 +6,7 @@ namespace jivo::editors::charter {
 
 class CharterBackdropGroup;
 
-// Invisible widget behind all others on the grid: hovered if the mouse is on none of them.
+// Invisible widget behind all other widgets of the grid. It is hovered if the mouse is on no other widget.
 class CharterBackdropDummy : public ui::UISprite {
  public:
   using Self = CharterBackdropDummy;

@@ -54,7 +54,7 @@ class CharterChange : public EnumValue {
   static Ref<CharterChange> CEditEvent(const Value& event, const Value& oldEvents, const Value& newEvents) {
     return value<CharterChange>(kEditEvent, event, oldEvents, newEvents);
   }
-  // Both are records with the fields "stage", "speed" (the chart's scroll speed) and "speeds" (the strum lines').
+  // Both arguments are records with the fields "stage", "speed" (of the chart) and "speeds" (of the strum lines).
   static Ref<CharterChange> CEditChartData(const Value& oldData, const Value& newData) {
     return value<CharterChange>(kEditChartData, oldData, newData);
   }

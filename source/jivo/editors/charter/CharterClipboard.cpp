@@ -1,5 +1,5 @@
-// The clipboard contains copies, which later changes on the grid don't affect. Pasting skips notes and events that are
-// already there.
+// The clipboard contains copies, which later changes on the grid don't affect. Pasting skips a note if its position is
+// occupied, and an event if the step already has the same event.
 #include <unordered_set>
 
 #include "jivo/backend/system/Conductor.h"
@@ -53,7 +53,8 @@ void Charter::_edit_paste(const Value&) {
     const String name = copiedTo_ == clipboard && type > 0 ? copiedTypes_[type - 1] : String();
     if (!name || noteTypes[type - 1] == name) return type;
     if (const int place = noteTypes.indexOf(name); place >= 0) return place + 1;
-    return noteTypes.length() == copiedTypes_.length() ? type : 0;  // same count: the type was renamed; else deleted
+    // The old name is gone. If the number of types is the same, the type was renamed; otherwise it was deleted.
+    return noteTypes.length() == copiedTypes_.length() ? type : 0;
   };
   // Returns only the events that the step doesn't have yet: a duplicate would take effect twice.
   const auto newAt = [&](double step, const Array<ChartEvent>& events) {

@@ -30,8 +30,8 @@ void CharterEvent::construct(double step, const Array<ChartEvent>& events) {
   cursor = "button"_s;
 }
 
-// Undo may restore an event that was deleted before a playtest: its graphics were destroyed with that editor screen,
-// and must be loaded again.
+// Called when undo restores a deleted event. If the event was deleted before a playtest, its graphics were destroyed
+// with the previous editor screen, and are loaded again.
 void CharterEvent::revive() {
   UISliceSprite::revive();
   y = step * kSquare - kEventHalfHeight;
@@ -109,8 +109,8 @@ void CharterEvent::update(double elapsed) {
   tint(this, selected);
 }
 
-// Culling: draws only what is on the screen, because some charts have thousands of markers, or more icons in one than
-// fit on a screen. The mouse ignores markers that weren't drawn.
+// Culling: draws only what is on the screen, because some charts have thousands of markers, or markers with more icons
+// than fit on the screen. The mouse ignores markers that weren't drawn.
 void CharterEvent::draw() {
   const Ref<flixel::FlxCamera> view = get_camera();
   if (y > view->viewBottom || y + bHeight < view->viewTop) return __lastDrawCameras.clear();

@@ -16,10 +16,10 @@ class CharterEvent : public ui::UISliceSprite, public ICharterSelectable {
 
   Array<backend::chart::ChartEvent> events;
   double step = 0;
-  // In the order of the events. Those with the same icon share one sprite.
+  // One icon for each event, in the same order. Events with the same icon share one sprite.
   Array<Ref<flixel::FlxSprite>> icons = Array<Ref<flixel::FlxSprite>>::make();
   bool selected = false;
-  bool draggable = true;  // false if it contains a tempo change
+  bool draggable = true;  // false if the marker contains a tempo change
   Ref<EventBackdrop> eventsBackdrop;
   bool snappedToGrid = true;
 

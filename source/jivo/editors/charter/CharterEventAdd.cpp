@@ -52,7 +52,7 @@ void CharterEventAdd::updateButton() {
   editor->updateRectButtonHandler(this, __rect, Function(this, &CharterEventAdd::onHovered));
 }
 
-// A release alone isn't a click: a drag of notes may also end over this button.
+// Opens the dialog after a click. A release alone isn't a click, because a drag of notes may also end over this button.
 void CharterEventAdd::onHovered() {
   UISliceSprite::onHovered();
   const auto& mouse = flixel::FlxG::mouse;

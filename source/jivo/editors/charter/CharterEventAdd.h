@@ -17,7 +17,7 @@ class CharterEventAdd : public ui::UISliceSprite {
   Ref<ui::UIText> text;
   double sprAlpha = 0;
   double step = 0;
-  Ref<CharterEvent> curCharterEvent;  // the marker to edit; null: add a new one
+  Ref<CharterEvent> curCharterEvent;  // the marker to edit; null: add a new marker
 
   void update(double elapsed) override;
   void updateButton() override;

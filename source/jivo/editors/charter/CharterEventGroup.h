@@ -23,7 +23,7 @@ class CharterEventGroup : public flixel::FlxTypedGroup {
   void draw() override;
   Ref<flixel::FlxBasic> remove(const Ref<flixel::FlxBasic>& event, bool splice = true) override;
   void sortEvents();
-  HIDDEN std::vector<Ref<CharterEvent>> markersAt(double step) const;  // with a tolerance that is too small to see
+  HIDDEN std::vector<Ref<CharterEvent>> markersAt(double step) const;  // with a tolerance of 0.01 steps
   void filterEvents();
   void updateEventsIDs();
   // Returns the icon of an event. Events that look the same share one sprite, because charts have thousands of events.

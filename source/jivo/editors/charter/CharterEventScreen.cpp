@@ -28,7 +28,7 @@ using flixel::util::whileAlive;
 using namespace ui;
 
 static constexpr int kListWidth = 75, kLeft = kListWidth + 15, kAllDecimals = 6;
-static constexpr int kMostRows = 200;  // a damaged file may have far more events: these are kept, but not shown
+static constexpr int kMostRows = 200;  // limit for damaged files with far more events, which are kept but not shown
 
 static Array<ChartEvent> copyOf(const Array<ChartEvent>& events) {
   auto copies = Array<ChartEvent>::make();
@@ -175,7 +175,8 @@ Array<Value> CharterEventScreen::readFields() {
   return values;
 }
 
-// Parameters that the player didn't change keep their value, even if a field is missing or can't show it.
+// Writes the input to the selected event. Parameters that the player didn't change keep their value, even if their
+// field is missing or can't show the value.
 void CharterEventScreen::saveCurTab() {
   if (curEvent < 0) return;
   ChartEvent event = events[curEvent];

@@ -1,6 +1,6 @@
-// Dialog for the events of one step: a row for each, and the parameters of the selected one.
+// Dialog for the events of one step: a row for each event, and the parameters of the selected event.
 //
-// It edits copies. Saving puts them into the chart.
+// The dialog edits copies of the events. Saving puts these copies into the chart.
 #pragma once
 
 #include "jivo/backend/chart/EventsData.h"
@@ -30,7 +30,7 @@ class CharterEventScreen : public ui::UISubstateWindow {
   Ref<ui::UIButtonList> eventsList;  // of EventButton
   Ref<ui::UIText> eventName;
   Ref<flixel::group::FlxTypedGroup> paramsPanel;
-  Array<Ref<ui::UISprite>> paramsFields = Array<Ref<ui::UISprite>>::make();  // null if a definition is invalid
+  Array<Ref<ui::UISprite>> paramsFields = Array<Ref<ui::UISprite>>::make();  // with null for invalid parameters
   Ref<ui::UIButton> saveButton;
   Ref<ui::UIButton> closeButton;
   int curEvent = -1;

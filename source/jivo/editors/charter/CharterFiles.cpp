@@ -51,7 +51,7 @@ void Charter::_file_save(const Value&) {
   if (dialog::trySave([this] { saveTo(ChartFiles::folder()); })) undos->save();
 }
 
-// Afterwards the events that were left out count as unsaved changes.
+// Saves the chart's file without events. Events that were left out then count as unsaved changes.
 void Charter::_file_save_no_events(const Value&) {
   if (!dialog::trySave([this] { saveTo(ChartFiles::folder(), true); })) return;
   ChartFiles::includesAllEvents(OwnEvents::LEFT_OUT) ? undos->save() : undos->unsave();
@@ -76,8 +76,8 @@ void Charter::_file_events_save(const Value&) {
   undos->save();
 }
 
-// Opens the "Save as" dialog. "own" lists the song's files that the same command without "As..." writes. If the player
-// chooses one of them, that command ("save") runs instead.
+// Opens the "Save as" dialog. "save" is the same command without "As...", and "own" lists the files that "save" writes:
+// if the player chooses one of these files, "save" runs instead.
 Ref<SaveSubstate> Charter::saveAs(const String& text, const String& file, const std::vector<String>& own,
                                   Command save) {
   auto dialog = make<SaveSubstate>(text, SaveSubstateOptions{{"defaultSaveFile", ChartFiles::proposal(file)}});
@@ -107,7 +107,7 @@ void Charter::saveChartAs(OwnEvents own) {
     ChartFiles::onSavedAs(path, !isUnsaved());
     if (ChartFiles::includesAllEvents(own))
       undos->save();
-    else if (ChartFiles::areSongFilesOutdated())  // the overwritten file may have been the only one with the events
+    else if (ChartFiles::areSongFilesOutdated())  // the overwritten file may have been the only file with the events
       undos->unsave();
     nameDifficulty(path);
   });
@@ -142,7 +142,7 @@ void Charter::_file_meta_saveas(const Value&) {
 
 void Charter::exportAs(Record (*encode)(const ChartData&)) {
   buildChart();
-  backend::system::Conductor::mapBPMChanges(chart);  // the formats to export always have four steps per beat
+  backend::system::Conductor::mapBPMChanges(chart);  // uses four steps per beat, like the exported formats
   const Record data = encode(chart);
   setClock();
   String name = StringTools::replace(__song.toLowerCase(), " "_s, "-"_s);
@@ -156,8 +156,8 @@ void Charter::_file_exit(const Value&) { isUnsaved() ? SaveWarning::triggerWarni
 
 bool Charter::isUnsaved() { return undos && (undos->unsaved || ChartFiles::isMetaChanged()); }
 
-// Periodically saves unsaved changes to the chart's own file. They go to "autosaves/" if the player chose that, or if
-// overwriting the file needs the player's consent.
+// Periodically saves unsaved changes to the chart's own file. Writes an autosave instead if the player has chosen this
+// in the settings, or if overwriting the chart's file needs the player's consent.
 void Charter::updateAutoSaving(double elapsed) {
   if (!Options::charterAutoSaves || ChartFiles::isDamaged()) return;
   autoSaveTimer -= elapsed;
@@ -216,7 +216,7 @@ String Charter::rescue() {
 }
 
 // Saves the chart from a playtest. If another program has changed the file, only the editor can ask whether to
-// overwrite it: then this opens the editor again and repeats "Save & Exit" there.
+// overwrite it: then this function opens the editor again, which repeats "Save & Exit".
 void Charter::savePlaytest() {
   const Refusal refusal = saveUnasked();
   if (!refusal) return;

@@ -1,4 +1,5 @@
-// Creates, edits and deletes strum lines. Events refer to them by index, which fixEvents() updates after each change.
+// Creates, edits and deletes strum lines. Events refer to strum lines by index; fixEvents() updates these indices after
+// each change.
 #include "flixel/FlxSubState.h"
 #include "flixel/sound/FlxSound.h"
 #include "flixel/util/Alive.h"

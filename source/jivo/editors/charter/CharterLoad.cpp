@@ -53,7 +53,7 @@ using Known = std::unordered_map<const Object*, Ref<Marker>>;
 }  // namespace
 
 void Charter::loadSong() {
-  if (!__reload && undos && ChartFiles::isOpen(__song, __diff)) {  // after a playtest, SONG is a copy of the chart
+  if (!__reload && undos && ChartFiles::isOpen(__song, __diff)) {  // SONG is still the playtest's copy of the chart
     PlayState::SONG = ChartFiles::chart();
   } else {
     Rescue::autosave();
@@ -139,7 +139,7 @@ void Charter::loadSong() {
   __applyPlaytestInfo();
 }
 
-// Sets up a note on the grid from its record in the chart. After a playtest, the note keeps its exact step: the one
+// Sets up a note on the grid from its record in the chart. After a playtest, the note keeps its exact step: the step
 // computed from the chart's rounded time differs slightly.
 void Charter::place(const Ref<CharterNote>& marker, const ChartNote& note, const Ref<CharterStrumline>& line) {
   const auto keep = [](double old, double now) { return std::abs(old - now) < 1e-4 ? old : now; };
@@ -198,7 +198,7 @@ void Charter::updateBPMEvents() {
 void Charter::buildChart() {
   // First ends the drag of a strum line and a deletion by dragging, so that undo can revert them. finishDrag() also
   // updates the events, which refer to strum lines by index. Notes, tails and events that are being dragged are saved
-  // as they were before.
+  // as they were before the drag.
   if (strumLines->draggingObj) strumLines->finishDrag();
   endDeleting();
   ChartData song = chart;

@@ -1,5 +1,5 @@
-// The selection, and adding notes and events to the grid and deleting them. Deleted ones aren't destroyed: undo puts
-// the same objects back.
+// The selection; adding notes and events to the grid, and deleting them. Deleted notes and events aren't destroyed,
+// because undo puts the same objects back.
 #include <cmath>
 #include <unordered_set>
 
@@ -58,8 +58,9 @@ void Charter::updateSelectionLogic() {
     if (ICharterSelectable* one = selectable(marker)) one->select(true);
 }
 
-// Merges events that were moved or pasted onto a step with the marker that is already there, because an opened chart
-// has one marker per step. The old marker stays, as it may contain a tempo change, which can't be dragged.
+// Moves events that were dragged or pasted onto a step into the marker that is already there, so that each step has one
+// marker, as after opening a chart. The old marker stays, not the new one: it may contain a tempo change, and markers
+// with a tempo change can't be dragged.
 Charter::Changes Charter::mergeEvents(const Selected& markers) {
   auto changes = Changes::make();
   const auto edit = [&](const Ref<CharterEvent>& event, const Array<ChartEvent>& events) {

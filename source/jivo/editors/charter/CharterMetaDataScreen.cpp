@@ -25,7 +25,7 @@ void CharterMetaDataScreen::create() {
 
   const double y = dialog::addHeading(this, "Song Data") + 36;
   addSongFields(this, this, metadata, y);
-  songNameTextBox->selectable = false;  // it is the name of the song's folder
+  songNameTextBox->selectable = false;  // can't be edited, because the song's folder has this name
   addMenuFields(this, this, metadata, dialog::addHeading(this, "Menus Data (Freeplay/Story)", y + 56) + 36);
   const auto list = customPropertiesButtonList =
       extra::addPropertyList(this, needsVoicesCheckbox->x + needsVoicesCheckbox->width + 105, y, 316);

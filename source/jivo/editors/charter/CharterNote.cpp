@@ -138,8 +138,8 @@ void CharterNote::kill() {
   UISprite::kill();
 }
 
-// Undo restores deleted notes. Some were deleted while they were dragged, so the position is reset. Some belonged to an
-// editor screen that has closed since, so the graphics are loaded again.
+// Called when undo restores a deleted note. Resets the position, because the note may have been deleted during a drag.
+// Loads the graphics again if they were destroyed with a previous editor screen.
 void CharterNote::revive() {
   UISprite::revive();
   snappedToStrumline = true;
@@ -163,7 +163,7 @@ void CharterNote::update(double elapsed) {
     if (Ref<UIState> screen = UIState::state) sustainDraggable = screen->isOverlapping(sustainSpr, sustainSpr->__rect);
   }
 
-  constexpr double kTolerance = 1e-3;  // in steps: skip() seeks slightly past a row; its notes must not count as played
+  constexpr double kTolerance = 1e-3;  // in steps: skip() seeks slightly past a row, whose notes must not be played
   const bool was = std::exchange(__passed, Conductor::curStepFloat > step + kTolerance);
   if (__passed && !was && FlxG::sound->music && FlxG::sound->music->playing)
     if (Ref<Charter> editor = Charter::instance; editor && editor->hitsoundsEnabled(strumLineID))

@@ -41,7 +41,7 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
   double susLength = 0;  // in steps
   int type = 0;
   Ref<CharterStrumline> strumLine;
-  PROPERTY_ACCESSORS(int, strumLineID);  // current index of strumLine, or the last known one if that is null
+  PROPERTY_ACCESSORS(int, strumLineID);  // index of strumLine, or the last known index if strumLine is null
   bool snappedToStrumline = true;
   PROPERTY_READER(int, fullID);  // lane, counted across all strum lines
   bool __passed = false;

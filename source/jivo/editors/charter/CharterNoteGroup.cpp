@@ -33,7 +33,7 @@ int CharterNoteGroup::firstFrom(double step) const {
 }
 
 std::vector<Ref<CharterNote>> CharterNoteGroup::notesAt(double step, int strumLineID, int id) const {
-  constexpr double kSame = 0.01;  // in steps: too small to be seen
+  constexpr double kSame = 0.01;  // in steps; a smaller distance isn't visible
   std::vector<Ref<CharterNote>> found;
   for (int i = firstFrom(step - kSame); i < members.length(); ++i) {
     CharterNote* note = noteAt(i);
@@ -65,13 +65,13 @@ Ref<FlxBasic> CharterNoteGroup::add(const Ref<FlxBasic>& basic) {
   return basic;
 }
 
-// Ignores the second argument and always closes the gap in "members": at once if autoSort is true, otherwise in
-// sortNotes().
+// Removes a note. The second argument is ignored, because the gap in "members" is always closed: at once if autoSort is
+// true, otherwise in sortNotes().
 Ref<FlxBasic> CharterNoteGroup::remove(const Ref<FlxBasic>& basic, bool) {
   const Ref<CharterNote> note = basic.as<CharterNote>();
   if (!note || !members) return nullptr;
   int index = find(note);
-  if (index < 0) index = members.indexOf(note);  // its step has changed since the last sorting
+  if (index < 0) index = members.indexOf(note);  // the note's step has changed since the last sorting
   note->ID = -1;
   if (index < 0) return nullptr;
   if (autoSort)

@@ -1,4 +1,4 @@
-// All notes of the editor, sorted by step. Only those near the playhead are updated and drawn. CharterBackdropGroup
+// All notes of the editor, sorted by step. Only notes near the playhead are updated and drawn. CharterBackdropGroup
 // draws them, each in the column of its strum line.
 #pragma once
 
@@ -28,16 +28,17 @@ class CharterNoteGroup : public flixel::FlxTypedGroup {
   void draw() override {}
   Ref<flixel::FlxBasic> add(const Ref<flixel::FlxBasic>& note) override;
   Ref<flixel::FlxBasic> remove(const Ref<flixel::FlxBasic>& note, bool splice = true) override;
-  // Calls the function for the notes near the playhead, then for all selected ones, wherever they are.
+  // Calls the function for the notes near the playhead, then for all selected notes, wherever they are.
   void forEach(const Function& function, bool recurse = false) override;
-  // Calls "visit" for the notes on the screen, the selected ones last. The function may add and remove notes.
+  // Calls "visit" for the notes on the screen, the selected notes last. The function may add and remove notes.
   template <class Visit>
   HIDDEN void visitSeen(Visit visit) {
     this->visit(false, visit);
   }
-  // All notes at this position. Two would look like one, so the editor never adds a second one.
+  // All notes at this position. An opened chart may have several, but the editor never adds a second note there,
+  // because two notes would look like one.
   HIDDEN std::vector<Ref<CharterNote>> notesAt(double step, int strumLineID, int id) const;
-  // Graphic and animation that all notes share, because there may be tens of thousands.
+  // Graphic and animation that all notes share, because a chart may have tens of thousands of notes.
   HIDDEN Ref<flixel::FlxSprite> sharedSprite;
   virtual void sortNotes();
   void updateNoteIDs();

@@ -60,7 +60,7 @@ Array<String> CharterNoteTypesList::getNoteTypesList(bool mods) {
 void CharterNoteTypesList::saveList() {
   Ref<Charter> editor = Charter::instance;
   auto names = Array<String>::make();
-  std::vector<int> numbers(editor->noteTypes.length() + 1);  // new number of each old type; 0 for deleted ones
+  std::vector<int> numbers(editor->noteTypes.length() + 1);  // new number of each old type; 0 for deleted types
   for (const Ref<flixel::FlxBasic>& row : noteTypesList->buttons->members)
     if (auto type = row.as<NoteTypeButton>()) {
       names.push(type->textBox->label->text);

@@ -1,4 +1,5 @@
-// Dialog for the chart's list of note types. Notes contain their type's number in this list, so saving updates them.
+// Dialog for the chart's list of note types. Notes refer to their type by its number in the list, so saving updates the
+// notes.
 #pragma once
 
 #include "jivo/editors/ui/UISubstateWindow.h"

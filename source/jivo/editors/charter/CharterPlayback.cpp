@@ -29,7 +29,8 @@ void Charter::seek(double time) { Conductor::songPosition = time + Conductor::so
 
 // During playback, songPosition is the time of the tracks minus 2 * songOffset. If songOffset is negative, the tracks
 // start before the playhead by this difference: otherwise the playhead would jump ahead. If songOffset is positive, the
-// tracks start at the playhead, although it then waits or jumps back: a later start would skip the sound there.
+// tracks start at the playhead, although the playhead then waits or jumps back: a later start would skip the sound
+// there.
 void Charter::_playback_play(const Value&) {
   const flixel::sound::SyncedStart together;
   if (isPlaying()) return pausePlayback();

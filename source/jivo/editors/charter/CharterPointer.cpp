@@ -73,7 +73,8 @@ Ref<ui::UISprite> Charter::hoveredMarker() {
 // Whether the mouse is on the grid, and no other widget covers the grid there.
 bool Charter::isOnGrid() { return gridBackdropDummy->hovered || hoveredMarker(); }
 
-// During playback the grid scrolls between press and release: a click counts for the marker that was pressed.
+// Whether a click is meant for this marker. During playback, the grid scrolls between press and release: then the
+// marker under the press counts, not the marker that is hovered now.
 bool Charter::isAimedAt(const Ref<ui::UISprite>& marker, bool hovered) {
   return isPlaying() ? marker.get() == pressedMarker_.get() : hovered;
 }
@@ -171,7 +172,7 @@ void Charter::addNote() {
   if (column < 0 || column >= 4 * strumLines->length || y <= 0 || y >= kSquare * __endStep) return;
   const double step = shift() ? (y - kSquare / 2) / kSquare : quantStep(y / kSquare);
   const double place = within(step, 0, __endStep - 1);
-  // With a coarse snap, a click well below a note can snap to that note's position: then it selects this note.
+  // With a coarse snap, a click well below a note can snap to that note's position: then the click selects the note.
   if (const auto there = notesGroup->notesAt(place, column / 4, column % 4); !there.empty()) {
     selection = {there.back()};
     return;
@@ -220,7 +221,8 @@ void Charter::dragNotes() {
   currentCursor = "hand"_s;
 }
 
-// If a dragged note reaches the left or right edge of the grid, all stop: otherwise several would end up in one lane.
+// Returns the distance of the drag. If one dragged note reaches the left or right edge of the grid, all notes stop:
+// otherwise several notes would end up in one lane.
 Charter::DragDistance Charter::dragDistance() {
   const double start = std::floor(dragStartPos->x / kSquare) * kSquare;
   double rows = (mousePos->y - dragStartPos->y) / kSquare;
@@ -232,7 +234,8 @@ Charter::DragDistance Charter::dragDistance() {
   return {rows, lanes};
 }
 
-// Returns the step where a marker would land. Without vertical movement it keeps its step, even between two rows.
+// Returns the step at which a dragged note or event is dropped: snapped to the grid, unless Shift is held. If it wasn't
+// moved vertically, it keeps its step, even if this step is off the grid.
 double Charter::droppedStep(double step, double rows) {
   if (rows == 0) return step;
   const double aim = shift() ? step + rows : quantStepRounded(step + rows, reach(rows));

@@ -353,7 +353,8 @@ void Charter::followWheel() {
     skip(-wheel);
 }
 
-// Right part of the bar, from right to left: speed slider, Playback menu, buttons for the grid snap, Snap menu.
+// Positions the right part of the menu bar, from right to left: speed slider, Playback menu, buttons for the grid snap,
+// Snap menu.
 void Charter::layOutMenuBar() {
   ui::UITopMenuButton* const playback = menuButton(playbackIndex);
   ui::UITopMenuButton* const snaps = menuButton(snapIndex);

@@ -1,5 +1,5 @@
-// Menu in which the player chooses the song and difficulty to edit, or creates new ones. Not related to the selection
-// of notes on the grid, which is in CharterMarkers.cpp.
+// Menu in which the player chooses the song and difficulty to edit, or creates a new song or difficulty. Not related to
+// the selection of notes on the grid, which is in CharterMarkers.cpp.
 #pragma once
 
 #include "jivo/editors/EditorTreeMenu.h"
@@ -25,7 +25,8 @@ class CharterSelection : public EditorTreeMenu {
   void create() override;
   void createPost() override;
   void onMenuChange() override;
-  // The creation dialogs call these to save. If the song or chart exists or can't be written, an error is shown.
+  // The creation dialogs call these to save. If the song or chart already exists or can't be written, an error is
+  // shown.
   virtual void saveSong(const SongCreationRecord& creation);
   virtual void saveChart(const String& name, const backend::chart::ChartData& data);
 

@@ -88,8 +88,8 @@ void CharterStrumLineGroup::finishDrag(bool addToUndo) {
 void CharterStrumLineGroup::fixEvents() {
   const Heads past = std::exchange(__pastStrumlines, nullptr);
   if (!past) return;
-  // An event may refer to a strum line that doesn't exist. Its index keeps the same distance to the last strum line, so
-  // that undo restores the index.
+  // Returns the new index for a strum line's old index. An event may contain an index above that of the last strum
+  // line: such an index keeps its distance to the last strum line, so that undo restores it.
   const auto moved = [&](const Value& value) {
     const int place = value.toInt();
     if (place >= past.length()) return place + members.length() - past.length();

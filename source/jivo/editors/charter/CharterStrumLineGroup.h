@@ -10,7 +10,7 @@ class CharterStrumLineGroup : public flixel::FlxTypedGroup {
  public:
   using Self = CharterStrumLineGroup;
 
-  Array<Ref<CharterStrumline>> __pastStrumlines;  // order before the current change; null otherwise
+  Array<Ref<CharterStrumline>> __pastStrumlines;  // order before the current change; null if nothing is being changed
   Ref<CharterStrumline> draggingObj;
   double draggingOffset = 0;
   bool draggable = false;
@@ -24,7 +24,7 @@ class CharterStrumLineGroup : public flixel::FlxTypedGroup {
   virtual void finishDrag(bool addToUndo = true);
   void fixEvents();  // updates the strum line indices in events, which refer to the order in __pastStrumlines
 
-  HIDDEN Ref<CharterStrumline> at(int index) const;  // null when there is none
+  HIDDEN Ref<CharterStrumline> at(int index) const;  // null if no strum line has this index
 };
 
 }  // namespace jivo::editors::charter

@@ -1,4 +1,4 @@
-// Dialog to create or edit a strum line. It passes a new record to onSave and doesn't change the old one.
+// Dialog to create or edit a strum line. The dialog passes a new record to onSave, and doesn't change the old record.
 #pragma once
 
 #include "jivo/backend/chart/ChartData.h"
@@ -17,7 +17,7 @@ namespace jivo::editors::charter {
 class CharterStrumlineScreen : public ui::UISubstateWindow {
  public:
   using Self = CharterStrumlineScreen;
-  // If "strumLine" is null, the dialog creates a new one.
+  // If "strumLine" is null, the dialog creates a new strum line.
   void construct(int strumLineID, const backend::chart::ChartStrumLine& strumLine = nullptr,
                  const Function& onSave = {});
 

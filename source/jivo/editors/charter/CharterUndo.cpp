@@ -36,7 +36,7 @@ Ref<CharterChange> Charter::carryOut(const Ref<CharterChange>& change) {
   return change;
 }
 
-// Adds the changes as one undo step. An empty list adds none, because adding clears the redo list.
+// Adds the changes as one undo step. An empty list adds no step, because a new step would clear the redo list.
 void Charter::record(const Changes& changes) {
   if (changes.length() > 0) undos->addToUndo(changes.length() > 1 ? CharterChange::CTogether(changes) : changes[0]);
 }
@@ -61,7 +61,7 @@ void Charter::replay(const Ref<CharterChange>& change, bool undone) {
       const Ref<CharterStrumline> head = strumLines->at(change->get<int>(0));
       if (!head) return;
       strumLines->orderStrumline(head, change->get<int>(valueIndex));
-      // The next redo or undo finds the strum line by its current index, so the change must contain that.
+      // The next redo or undo finds the strum line by its current index, so the change must contain this index.
       (undone ? undos->redoList : undos->undoList)
           .set(0, CharterChange::COrderStrumLine(strumLines->members.indexOf(head), change->get<int>(1),
                                                  change->get<int>(2)));
@@ -104,7 +104,8 @@ void Charter::replay(const Ref<CharterChange>& change, bool undone) {
       const auto notes = change->get<Array<Ref<CharterNote>>>(0);
       const auto types = change->get<Array<int>>(valueIndex);
       for (int i = 0; i < notes.length(); ++i) {
-        const int index = undone ? notes.length() - 1 - i : i;  // backwards, because a note may be listed twice
+        // Undo runs backwards, because a note may be listed twice: its first entry contains the original type.
+        const int index = undone ? notes.length() - 1 - i : i;
         if (const Ref<CharterNote> note = notes[index])
           note->updatePos(note->step, note->id, note->susLength, types[index]);
       }

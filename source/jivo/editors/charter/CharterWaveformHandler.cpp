@@ -29,12 +29,13 @@ constexpr double kLargest = 2048;  // largest bitmap width and height: a mistype
 
 // What a worker thread needs to compute the waveform of a track.
 struct Track {
-  Ref<Bytes> samples, file;  // decoded samples, or else the sound file
+  Ref<Bytes> samples, file;  // "file" is the sound file, used if "samples" is null
   int channels, sampleRate;
   double length;
   TempoMap tempo;
 
-  // Returns the bitmap's pixels. Each contains the levels of three rows: in red, green and blue.
+  // Returns the bitmap's pixels. Red, green and blue of a pixel are the levels of three successive pixel rows of the
+  // grid.
   std::vector<uint32_t> measure(size_t pixels) const {
     std::vector<uint32_t> picture(pixels, 0xFF000000);
     std::optional<lime::media::Samples> decoded;

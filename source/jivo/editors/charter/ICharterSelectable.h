@@ -8,7 +8,7 @@ namespace jivo::editors::charter {
 // "selected" and "draggable".
 class ICharterSelectable {
  public:
-  virtual bool handleSelection(const Ref<ui::UISliceSprite>& selectionBox) = 0;  // returns whether it is in the box
+  virtual bool handleSelection(const Ref<ui::UISliceSprite>& selectionBox) = 0;  // whether the marker is in the box
   // Moves the marker by change->x steps (vertically) and change->y lanes (horizontally).
   virtual void handleDrag(const Ref<flixel::FlxBasePoint>& change) = 0;
   HIDDEN virtual double getStep() const = 0;

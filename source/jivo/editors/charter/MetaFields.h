@@ -1,5 +1,5 @@
-// Input fields for a song's metadata, shared by the dialogs SongCreationScreen and CharterMetaDataScreen. Include it
-// only in their .cpp files.
+// Input fields for a song's metadata, shared by the dialogs SongCreationScreen and CharterMetaDataScreen. Include this
+// file only in the .cpp files of these dialogs.
 #pragma once
 
 #include "jivo/backend/chart/ChartData.h"

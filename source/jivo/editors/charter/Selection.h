@@ -14,7 +14,8 @@ inline ICharterSelectable* selectable(const Ref<ui::UISprite>& marker) {
 
 struct Selection : Abstract {
   static Selected _new(const Selected& list = nullptr) { return list ? list : Selected::make(); }
-  // Calls onNote or onEvent for each member. Either may be null. Members that are neither notes nor events are skipped.
+  // Calls onNote or onEvent for each member. Each of the two functions may be null. Members that are neither notes nor
+  // events are skipped.
   static void loop(const Selected& selection, const Function& onNote, const Function& onEvent = {},
                    bool draggableOnly = true);
 };

@@ -127,7 +127,7 @@ bool SongCreationScreen::hasSounds() {
 }
 
 void SongCreationScreen::saveSongInfo() {
-  if (!hasSounds())  // the button is disabled then, but closing the game also calls this
+  if (!hasSounds())  // without sound files the button is disabled, but closing the game also calls this function
     return dialog::refuse(this, "Creating Song: Error!", "It needs its audio files.");
   auto meta = Record::make();
   readSongFields(this, meta);

@@ -1,4 +1,5 @@
-// Wizard for a new song. The first page has its name, tempo and sound files, the second one how the menus show it.
+// Wizard for a new song. The first page is for the song's name, tempo and sound files, the second page for what the
+// menus show.
 #pragma once
 
 #include "flixel/FlxSprite.h"

@@ -25,7 +25,8 @@ using backend::utils::saveFile;
 
 const String kNoName = "No file can have this name.";
 
-// Why a new song or chart can't have this name, or null. Existing ones with a colon can still be read and saved.
+// Why a new song or chart can't have this name, or null. Existing songs and charts with a colon in their name can still
+// be read and saved.
 String whyInvalidName(const String& name) {
   if (!SongFiles::isFileName(name)) return kNoName;
   return name.indexOf(":") < 0 ? nullptr : "Please choose a name without a colon: not every system can store it.";
@@ -39,7 +40,8 @@ void removeAll(const String& path) {
   files::invalidateCache();
 }
 
-// Temporary folder outside of "songs/". If the game is killed before it is removed, creating the next song removes it.
+// Temporary folder outside of "songs/". If the game is killed before this folder is removed, creating the next song
+// removes it.
 struct TempSongFolder {
   String path = Paths::getAssetsRoot() + "/.new song"_s;
   TempSongFolder() { removeAll(path); }
@@ -92,8 +94,9 @@ String SongFiles::createSong(const SongCreationRecord& song) {
   for (const String& folder : {draft.path + "/song"_s, draft.path + "/charts"_s, songs})
     files::makeFolder(folder.view());
 
-  // Write the list first: after a crash between the two steps, a listed song without a folder can be created again. In
-  // the other order, the song would exist without appearing in the menus, and couldn't be created again.
+  // Write the song list first: after a crash between the two steps, a listed song without a folder can be created
+  // again. In the other order, the song would have a folder without appearing in the menus, and couldn't be created
+  // again.
   const String listFile = Paths::getAssetsRoot() + "/data/freeplaySonglist.txt"_s;
   const std::optional<std::string> list = files::readText(listFile.view());
   const String longer = listWith(name, list);

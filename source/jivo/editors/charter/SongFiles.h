@@ -1,4 +1,4 @@
-// Creates the files of new songs and charts, and never overwrites an existing one. A failure leaves nothing behind, and
+// Creates the files of new songs and charts, and never overwrites existing files. A failure leaves nothing behind, and
 // after a crash halfway the same song or chart can be created again.
 //
 // createSong and createChart return the error, or null.
@@ -20,12 +20,12 @@ class SongFiles {
   // Whether the list contains the name. Case-insensitive, like the search for files.
   static bool isNamed(const Array<String>& difficulties, const String& name);
 
-  // New text for the song's meta.json that lists the difficulty, too; null if the file needs no change.
+  // Returns the new text of the song's meta.json, with the difficulty in its list; null if the file needs no change.
   static String metaWithDifficulty(const String& metaFile, const backend::chart::ChartMetaData& song,
                                    const String& difficulty);
 
   static String createSong(const SongCreationRecord& song);
-  // Also adds the difficulty to the list in meta.json, if there is one.
+  // Creates the chart's file. Also adds the difficulty to meta.json, unless that file has no list of difficulties.
   static String createChart(const backend::chart::ChartMetaData& song, const String& difficulty,
                             const backend::chart::ChartData& chart);
 };

@@ -19,7 +19,8 @@ namespace jivo::editors::charter {
 class StrumLineButton : public ui::UIButton {
  public:
   using Self = StrumLineButton;
-  // Create it only while ChartCreationScreen is open, which provides the list of characters and the scroll speed.
+  // Can be created only while ChartCreationScreen is open, because that screen provides the list of characters and the
+  // scroll speed.
   void construct(int id, const backend::chart::ChartStrumLine& strumLine, const Ref<ui::UIButtonList>& parent);
 
   Ref<ui::UIText> idText;
@@ -36,8 +37,8 @@ class StrumLineButton : public ui::UIButton {
   Ref<flixel::FlxSprite> deleteIcon;
   Map<Ref<ui::UISprite>, Ref<ui::UIText>> labels = Map<Ref<ui::UISprite>, Ref<ui::UIText>>::make();
   Ref<ui::UIText> XYComma;
-  // The list of characters is drawn by its own camera, which doesn't know the list of cards. This shader hides the rows
-  // that have scrolled out of the list of cards.
+  // The list of characters is drawn by its own camera, which isn't clipped to the list of cards. This shader hides the
+  // rows that have scrolled out of the list of cards.
   Ref<backend::shaders::CustomShader> cameraClipShader;
 
   void update(double elapsed) override;

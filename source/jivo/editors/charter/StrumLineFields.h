@@ -1,5 +1,5 @@
-// Input fields for a strum line and their layout, shared by CharterStrumlineScreen and StrumLineButton. Include it only
-// in their .cpp files.
+// Input fields for a strum line and their layout, shared by CharterStrumlineScreen and StrumLineButton. Include this
+// file only in the .cpp files of these classes.
 #pragma once
 
 #include "flixel/util/Alive.h"
@@ -16,7 +16,8 @@ using backend::chart::ChartStrumLine;
 constexpr Null<double> kNoLimit;
 inline const Array<String> kPositions{"DAD", "BOYFRIEND", "GIRLFRIEND"};
 
-// "chartSpeed" returns the chart's scroll speed, for strum lines without their own.
+// Creates the input fields. "chartSpeed" returns the chart's scroll speed, which is shown for strum lines without a
+// scroll speed of their own.
 template <class Owner, class Speed>
 void makeLineFields(Owner* owner, const ChartStrumLine& line, Speed chartSpeed) {
   using namespace ui;
@@ -61,7 +62,7 @@ void eachLineField(Owner* owner, Do action) {
 template <class Owner>
 void readLineFields(Owner* owner, ChartStrumLine line) {
   line.set("type"_s, owner->typeDropdown->index);
-  // Keeps a position that isn't in the list: stages may define others.
+  // Keeps a position that isn't in the list: stages may define other positions.
   if (const String position = kPositions[owner->stagePositionDropdown->index])
     line.set("position"_s, position.toLowerCase());
   line.set("strumLinePos"_s, dialog::commitInput(owner->hudXStepper));

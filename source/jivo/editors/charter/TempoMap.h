@@ -1,5 +1,6 @@
 // Tempo map of a chart: converts steps to milliseconds and back, for everything on the editor's grid. It uses the
-// chart's steps per beat. The song clock assumes four, and returns to four at each tempo change.
+// chart's steps per beat. The song clock can't be used for this: it assumes four steps per beat, and returns to four at
+// each tempo change.
 //
 //   TempoMap tempo = TempoMap::of(chart);     // tempo changes at the times of the chart's events
 //   TempoMap next(chart.meta());              // only the first tempo
@@ -37,7 +38,7 @@ class TempoMap {
  private:
   double lengthAt(double bpm) const { return 60000 / bpm / stepsPerBeat_; }
   double stepsPerBeat_ = 4;
-  std::vector<Tempo> tempos_{Tempo()};  // never empty; the first one also applies before its step
+  std::vector<Tempo> tempos_{Tempo()};  // never empty; the first tempo also applies before its step
 };
 
 }  // namespace jivo::editors::charter

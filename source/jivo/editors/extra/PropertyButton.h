@@ -14,7 +14,7 @@ namespace jivo::editors::extra {
 class PropertyButton : public ui::UIButton {
  public:
   using Self = PropertyButton;
-  // "parent" is the list, or any other object with a method "remove" that takes the row.
+  // "parent" is the list, or any other object with a method remove(row).
   void construct(const String& property, const String& value, const Value& parent);
 
   Ref<ui::UITextBox> propertyText;
@@ -30,7 +30,7 @@ class PropertyButton : public ui::UIButton {
   Value parent_;
 };
 
-// Adds an empty list of such rows, with a button that adds one.
+// Adds an empty list of PropertyButton rows to the window, with a button that adds a row.
 Ref<ui::UIButtonList> addPropertyList(ui::UISubstateWindow* window, double x, double y, int height);
 
 }  // namespace jivo::editors::extra

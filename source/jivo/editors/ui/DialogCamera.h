@@ -1,5 +1,5 @@
-// Cameras of the editors' dialogs, for the .cpp files of dialogs only: everything below a dialog is blurred, and the
-// dialog pops up on a camera of its own.
+// Cameras of the editors' dialogs: everything below a dialog is blurred, and the dialog pops up on a camera of its own.
+// Include this file only in the .cpp files of dialogs.
 #pragma once
 
 #include "flixel/FlxCamera.h"
@@ -9,10 +9,10 @@ namespace jivo::editors::ui::dialog {
 
 using Cameras = Array<Ref<flixel::FlxCamera>>;
 
-// The strong or the fast blur, depending on the player's settings.
+// Returns the strong or the fast blur shader, depending on the player's settings.
 Ref<backend::shaders::CustomShader> makeBlur();
-// Blurs all cameras except those that a dialog below has blurred already, and adds them to "blurred". Returns a new
-// camera for the dialog, with the animation that makes it pop up.
+// Blurs all cameras that no dialog below has blurred already, and adds these cameras to "blurred". Returns a new camera
+// for the dialog, with the animation that makes it pop up.
 Ref<flixel::FlxCamera> open(Cameras& blurred, const Ref<backend::shaders::CustomShader>& blur);
 void close(const Ref<flixel::FlxCamera>& own, const Cameras& blurred, const Ref<backend::shaders::CustomShader>& blur);
 // Places "camera" at the world position (x, y) of "view", and copies the zoom and alpha of "view", which change while a

@@ -26,8 +26,8 @@ void setCaption(const Ref<UIText>& caption, const String& text);
 // their return value is ignored: scripts may replace them, and a script's function returns the value of its last line.
 void refuse(const Ref<flixel::FlxState>& screen, const String& title, const String& message);
 inline int refusals = 0;
-// Calls "save" and returns whether it succeeded: false if it called refuse(), or if a script failed meanwhile. Works
-// without an open dialog, too.
+// Calls "save" and returns whether saving succeeded: false if "save" called refuse(), or if a script failed meanwhile.
+// Works without an open dialog, too.
 bool trySave(const Function& save);
 // Adds two buttons at the bottom: one saves, and closes the window unless "save" calls refuse(); the other only closes.
 std::pair<Ref<UIButton>, Ref<UIButton>> addEnding(UISubstateWindow* window, const Function& save,
@@ -47,7 +47,7 @@ double commitInput(const Ref<UINumericStepper>& field);
 void showIcon(const Ref<flixel::group::FlxTypedGroup>& page, Ref<flixel::FlxSprite>& face, const Ref<UITextBox>& box,
               const String& icon);
 
-// The names that Thing::getList() finds in the mods, or in the game if there are none.
+// The names that Thing::getList() finds in the mods, or in the game if the mods contain none.
 template <class Thing>
 Array<String> names() {
   const Array<String> ofMods = Thing::getList(true);

@@ -4,7 +4,7 @@
 
 namespace jivo::editors::ui {
 
-// A widget with keyboard input. Only the one that has the focus (UIState::currentFocus) receives it.
+// Widget that receives keyboard input while it has the focus (UIState::currentFocus).
 class IUIFocusable {
  public:
   virtual void onKeyDown(int keyCode, int modifier) = 0;  // lime's KeyCode and KeyModifier

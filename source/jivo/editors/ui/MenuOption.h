@@ -11,7 +11,8 @@ inline UIContextMenuOption menu(const char* label, const Array<UIContextMenuOpti
   return Record{{"label", label}, {"childs", childs}};
 }
 
-// The action is a method of the owner, or a lambda that uses it. "keys" and "otherKeys" are shortcuts for it.
+// Creates a menu entry. The action is a method of the owner, or a lambda that uses the owner. "keys" and "otherKeys"
+// are two alternative shortcuts.
 template <class Owner, class Action>
 UIContextMenuOption command(const String& label, Owner* owner, Action action, const Array<int>& keys = nullptr,
                             const Array<int>& otherKeys = nullptr) {

@@ -12,7 +12,7 @@ class FlxBar;
 
 namespace jivo::editors::ui {
 
-// Plays the content of a sound file: a button, a bar to seek in and one for the volume.
+// Plays the content of a sound file: a button, a bar to seek in the sound, and a bar for the volume.
 class UIAudioPlayer : public UIButton {
  public:
   using Self = UIAudioPlayer;

@@ -4,7 +4,8 @@
 
 namespace jivo::editors::ui {
 
-// Text box with autocomplete: shows a matching suggestion in grey. Up and Down switch to another one, Tab accepts it.
+// Text box with autocomplete: shows a matching suggestion in grey. The keys Up and Down switch to another suggestion,
+// Tab accepts the suggestion.
 class UIAutoCompleteTextBox : public UITextBox {
  public:
   using Self = UIAutoCompleteTextBox;

@@ -20,7 +20,8 @@ class UIButton : public UISliceSprite {
   void draw() override;
   void onHovered() override;
   void resize(int w, int h) override;
-  // Also chooses the skin: the normal one for white, the grey one for other colours, because only that can be tinted.
+  // Also chooses the skin: the normal skin for white, the grey skin for other colours, because only the grey skin can
+  // be tinted.
   int set_color(int value) override;
 };
 

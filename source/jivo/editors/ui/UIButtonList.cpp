@@ -31,7 +31,7 @@ void UIButtonList::construct(double x, double y, int width, int height, const St
   UIWindow::construct(x, y, width, height, windowName);
   buttonCameras =
       backend::overlayCamera(std::trunc(x), std::trunc(y + cameraSpacing), width, height - cameraSpacing - 1);
-  buttonCameras->alpha = 0;  // until update() has positioned it
+  buttonCameras->alpha = 0;  // until update() has positioned this camera
 
   addButton = make<UIButton>(25, 16, "", nullptr, static_cast<int>(buttonSize->x));
   addButton->autoAlpha = false;
@@ -90,7 +90,7 @@ void UIButtonList::updateButtonsPos(double) {
   auto top = [&](int place) { return (buttonSize->y + buttonSpacing) * place + buttonOffset->y; };
   each([&](const Ref<UIButton>& button, int place) {
     if (curMoving.get() != button.get()) button->setPosition(left, CoolUtil::fpsLerp(button->y, top(place), 0.25));
-    // The drag starts one frame after the press, because only then is it known which widget was pressed.
+    // The drag starts one frame after the press, because the pressed widget isn't known earlier.
     if (!curMoving && button->hasBeenPressed && held && FlxG::mouse->pressed) curMoving = button;
   });
   addButton->setPosition(left, CoolUtil::fpsLerp(addButton->y, top(buttons->members.length()), 0.25));

@@ -1,5 +1,5 @@
-// A window with a list of buttons, and a green one at the end that adds more. The buttons can be reordered by drag and
-// drop; near the ends the list scrolls automatically.
+// A window with a list of buttons. A green button at the end of the list adds a new button. The buttons can be
+// reordered by drag and drop; near the ends the list scrolls automatically.
 //
 //   list = make<UIButtonList>(10, 50, 290, 300, "Characters", FlxPoint::get(280, 35));
 //   list->addButton->callback = Function(…);          // makes a button and gives it to list->add

@@ -36,7 +36,7 @@ class UIColorwheel : public UISliceSprite {
   bool colorChanged = false;  // by the user
 
   void update(double elapsed) override;
-  // Call this after changing hue, saturation or brightness, with false if it wasn't the user who changed them.
+  // Call this after changing hue, saturation or brightness. "changed": whether the user has changed the colour.
   virtual void updateWheel(bool changed = true);
   void updateColorPickerMouse(const Ref<flixel::math::FlxBasePoint>& mouse);
   void updateColorSliderMouse(const Ref<flixel::math::FlxBasePoint>& mouse);

@@ -18,7 +18,8 @@ using backend::utils::CoolUtil;
 using flixel::FlxG;
 using flixel::FlxSprite;
 
-// Whether the menu overlaps the frame rate counters. They are drawn above everything, so neither could be read.
+// Whether the menu overlaps the frame rate counters. The counters are drawn above everything, so neither the counters
+// nor the menu could be read.
 static bool coversCounters(const Ref<UISliceSprite>& menu) {
   constexpr double kWidth = 130, kHeight = 85;  // of the counters' text: the text fields are larger
   const auto& counters = Framerate::instance;

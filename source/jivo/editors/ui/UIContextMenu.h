@@ -1,5 +1,5 @@
-// A list of options that pops up over an editor. Releasing the left mouse button on a row selects the row, if the press
-// was anywhere on the menu, too. A press outside closes the menu. See UIState::openContextMenu.
+// A list of options that pops up over an editor. Releasing the left mouse button on a row selects the row, but only if
+// the button was also pressed on the menu. A press outside closes the menu. See UIState::openContextMenu.
 #pragma once
 
 #include "jivo/backend/MusicBeatSubstate.h"
@@ -20,7 +20,8 @@ class UIContextMenu : public backend::MusicBeatSubstate {
   void construct(const Array<UIContextMenuOption>& options, const Function& callback = {}, double x = 0, double y = 0);
 
   Array<UIContextMenuOption> options;
-  double x = 0;  // of the upper left corner, on the screen; of the lower left one if there is no room below
+  // Screen position of the upper left corner, or of the lower left corner if there is no room below.
+  double x = 0;
   double y = 0;
   Function callback;  // called with (menu, index, option) when a row is selected
   Ref<flixel::FlxCamera> contextCam;
@@ -33,9 +34,9 @@ class UIContextMenu : public backend::MusicBeatSubstate {
   void update(double elapsed) override;
   void create() override;
   virtual void select(const UIContextMenuOption& option);
-  HIDDEN bool ownsPress() const;  // the left mouse button was pressed on a row of this menu
-  // The widget that opened the menu calls this in each frame in which it is hovered, so that a press on it doesn't
-  // close the menu.
+  HIDDEN bool ownsPress() const;  // the left mouse button was pressed on this menu
+  // The widget that opened the menu calls this in each frame in which the mouse is on the widget, so that a press on
+  // the widget doesn't close the menu.
   void preventOutOfBoxClickDeletion() { __oobDeletion = false; }
 
  private:

@@ -15,7 +15,7 @@ class UIContextMenuOption : public RecordView {
  public:
   using RecordView::RecordView;
   String label() const { return get("label"_s, ""_s); }
-  Null<int> color() const { return get<Null<int>>("color"_s); }  // the row is tinted with it
+  Null<int> color() const { return get<Null<int>>("color"_s); }  // tint of the row
   int icon() const { return get<int>("icon"_s); }  // number in "editors/ui/context-icons", from 1; 0: none
   // Key combinations: the codes of keys that must be down, and the negative codes of keys that must be up.
   Array<Array<int>> keybinds() const;  // the field "keybind" may contain a single combination instead
@@ -26,7 +26,7 @@ class UIContextMenuOption : public RecordView {
   Array<UIContextMenuOption> childs() const { return get<Array<UIContextMenuOption>>("childs"_s); }
 };
 
-// Also stores a single combination in "keybinds", because scripts expect it there.
+// If the entry has only the field "keybind", also stores the combination in "keybinds", where scripts expect it.
 inline Array<Array<int>> UIContextMenuOption::keybinds() const {
   Array<Array<int>> all = get<Array<Array<int>>>("keybinds"_s);
   Array<int> single = get<Array<int>>("keybind"_s);

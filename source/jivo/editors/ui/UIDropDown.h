@@ -20,7 +20,7 @@ class UIDropDown : public UISliceSprite {
   int index = 0;
   Array<String> options;
   Function onChange;           // called with (index)
-  Ref<UIContextMenu> curMenu;  // the menu that it opened last
+  Ref<UIContextMenu> curMenu;  // the menu that this widget opened last
 
   void update(double elapsed) override;
   virtual void setOption(int newIndex);

@@ -11,10 +11,10 @@ class UISliceSprite;
 class UIScrollBar : public UISprite {
  public:
   using Self = UIScrollBar;
-  // Without a height it reaches the bottom of the screen.
+  // If "h" is null, the bar reaches the bottom of the screen.
   void construct(double x, double y, double length, double start, double size, int w = 20, Null<double> h = {});
 
-  double length = 0;  // of the content; these three can be in any unit
+  double length = 0;  // of the content, in any unit; "start" and "size" use the same unit
   double start = 0;   // 0 to length
   double size = 0;    // of the visible part
   Ref<UISliceSprite> thumb;

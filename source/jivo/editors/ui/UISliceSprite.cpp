@@ -36,7 +36,7 @@ void UISliceSprite::__setSize(double w, double h) {
   updateHitbox();
 }
 
-// "frame" is null if a mod's skin lacks this piece.
+// One of the nine pieces of the skin. "frame" is null if a mod's skin lacks the piece.
 struct UISliceSprite::Piece {
   Ref<FlxFrame> frame;
   double w = 0, h = 0;            // size in the skin

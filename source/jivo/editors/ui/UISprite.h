@@ -1,11 +1,11 @@
 // Base class of all widgets: a sprite that can have other sprites on it ("members") and detects the mouse.
 //
 // Members are updated after the widget and drawn above it, on its cameras. Their positions aren't relative to the
-// widget: it has to move them along (UIUtil::follow).
+// widget: the widget has to move its members along (UIUtil::follow).
 //
-// In each update, a widget under the mouse reports to the screen (UIState), and its members do so after it. The last
-// widget that reports covers the others: when all widgets have updated, the screen calls its onHovered, and it is
-// "hovered" until its next update.
+// In each frame, every widget under the mouse reports to the screen (UIState) when it updates; its members report after
+// it. The last widget that reports covers the others: when all widgets have updated, the screen calls the onHovered()
+// of this last widget, which then stays "hovered" until its next update.
 //
 // Before a widget reacts to the left mouse button, it must check ownsPress(). The widget that was pressed captures the
 // mouse until the release, even if the mouse leaves the widget. Other widgets must ignore a mouse that crosses them or
@@ -24,7 +24,7 @@ class UISprite : public flixel::FlxSprite {
   Array<Ref<flixel::FlxBasic>> members = Array<Ref<flixel::FlxBasic>>::make();
   Array<Ref<flixel::FlxCamera>> __lastDrawCameras = Array<Ref<flixel::FlxCamera>>::make();  // used by the hit test
   Ref<flixel::math::FlxRect> __rect = make<flixel::math::FlxRect>();                        // hit box for the mouse
-  Array<Ref<flixel::FlxCamera>> __oldDefCams;  // the default cameras that were replaced, while members update or draw
+  Array<Ref<flixel::FlxCamera>> __oldDefCams;  // the default cameras before this widget replaced them for its members
   bool hovered = false;
   bool hoveredByChild = false;  // under the mouse, even if something on top of it is hovered
   bool pressed = false;         // hovered while the left mouse button is down

@@ -86,8 +86,8 @@ void UIState::destroy() {
   FlxG::mouse->visible = cursorBefore;
 }
 
-// Ignores the second click of a double click if the first one has closed a dialog or a menu. Otherwise it would hit the
-// widgets or the grid below.
+// Ignores the second click of a double click if the first one has closed a dialog or a menu. Otherwise the second click
+// would hit the widgets or the grid below.
 void UIState::dropSecondClick(double elapsed) {
   constexpr double kLongest = 0.4;  // seconds between the clicks
   constexpr double kFarthest = 8;   // pixels
@@ -102,7 +102,7 @@ void UIState::dropSecondClick(double elapsed) {
 
 void UIState::tryUpdate(double elapsed) {
   dropSecondClick(elapsed);
-  showCounters();  // UIContextMenu hides them again if it covers them
+  showCounters();  // a context menu that covers the counters hides them again
   FlxG::mouse->getScreenPosition(FlxG::camera, __mousePos);
   MusicBeatState::tryUpdate(elapsed);
   if (FlxG::mouse->justPressed) pressedSprite = hoveredSprite;
@@ -196,7 +196,7 @@ Ref<UIContextMenu> UIState::openContextMenu(const Array<UIContextMenuOption>& op
   auto at = [](Null<double> given, double mouse) { return given && !std::isnan(*given) ? *given : mouse; };
   auto menu = make<UIContextMenu>(options, callback, at(x, __mousePos->x), at(y, __mousePos->y));
   target->openSubState(menu);
-  if (target->_requestedSubState.get() == menu.get()) curContextMenu = menu;  // not if a script has vetoed it
+  if (target->_requestedSubState.get() == menu.get()) curContextMenu = menu;  // not if a script has vetoed the menu
   return menu;
 }
 

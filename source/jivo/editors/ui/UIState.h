@@ -1,8 +1,9 @@
 // Base class of the editors' screens. It finds the widget under the mouse, sends keyboard input to the widget that has
 // the focus, and opens context menus.
 //
-// In each frame all widgets under the mouse report themselves while they update, those of an open dialog or menu last.
-// Then the handler of the last one is called, because it covers the others. A click moves the focus.
+// In each frame, all widgets under the mouse report to this screen while they update; the widgets of an open dialog or
+// menu report last. Then the handler of the last widget is called, because this widget covers the others. A click moves
+// the keyboard focus.
 #pragma once
 
 #include "jivo/backend/MusicBeatState.h"
@@ -26,7 +27,7 @@ class UIState : public backend::MusicBeatState {
   Ref<UIContextMenu> curContextMenu;
   Function buttonHandler;  // of the widget under the mouse; called when all widgets have updated
   Ref<UISprite> hoveredSprite;
-  HIDDEN Ref<UISprite> pressedSprite;  // the pressed widget; while the left mouse button is up, the hovered one
+  HIDDEN Ref<UISprite> pressedSprite;  // the pressed widget; while the left mouse button is up, the hovered widget
   Ref<UISprite> currentFocus;          // an IUIFocusable
   String currentCursor = "arrow";      // cursor where no widget is
   Ref<flixel::math::FlxRect> __rect;
@@ -44,7 +45,7 @@ class UIState : public backend::MusicBeatState {
   virtual void onTextInput(const String& text);
   virtual void onTextEdit(const String& text, int start, int length);
 
-  // Called by widgets in each update. The handler runs if the mouse is on the widget and no other one covers it there.
+  // Called by widgets in each update. The handler runs if the mouse is on the widget and no other widget covers it.
   virtual void updateButtonHandler(UISprite* button, const Function& handler);
   virtual bool isOverlapping(UISprite* button, const Ref<flixel::math::FlxRect>& rect);
   virtual void updateRectButtonHandler(UISprite* button, const Ref<flixel::math::FlxRect>& rect,

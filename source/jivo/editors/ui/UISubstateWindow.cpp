@@ -43,8 +43,8 @@ void UISubstateWindow::update(double elapsed) {
                       std::trunc((windowSpr->bHeight - FlxG::height) * 0.5));
 }
 
-// Doesn't use dialog::trySave(), because that also returns false after a script error. Saving may run scripts of the
-// edited object, and the input is saved even if they fail.
+// Doesn't use dialog::trySave(), because trySave() also returns false after a script error. Saving may run scripts of
+// the edited object, and the input is saved even if these scripts fail.
 bool UISubstateWindow::saveAndClose() {
   const int refused = dialog::refusals;
   save();

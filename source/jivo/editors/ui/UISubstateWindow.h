@@ -27,26 +27,26 @@ class UISubstateWindow : public backend::MusicBeatSubstate {
   using Self = UISubstateWindow;
   void construct(bool scriptsAllowed = true, const String& scriptName = nullptr);
 
-  Array<Ref<flixel::FlxCamera>> camShaders = Array<Ref<flixel::FlxCamera>>::make();  // cameras that it blurred
+  Array<Ref<flixel::FlxCamera>> camShaders = Array<Ref<flixel::FlxCamera>>::make();  // cameras blurred by this dialog
   Ref<backend::shaders::CustomShader> blurShader;
   Ref<UIText> titleSpr;
   Ref<UIText> messageSpr;  // not used by this class
   Ref<flixel::FlxCamera> subCam;
   Ref<UISliceSprite> windowSpr;
-  int winWidth = 560;  // set this and the next two before UISubstateWindow::create()
+  int winWidth = 560;  // set winWidth, winHeight and winTitle before UISubstateWindow::create()
   int winHeight = 570;
   String winTitle = "";
-  // Called by the button "Save & Close", if there is one: see dialog::addEnding. The window stays open if this calls
-  // dialog::refuse.
+  // Called by the button "Save & Close", if there is one: see dialog::addEnding. The window stays open if this function
+  // calls dialog::refuse.
   HIDDEN Function save;
-  HIDDEN bool touched = false;  // the mouse was pressed in it; before that, no input is possible
+  HIDDEN bool touched = false;  // a mouse button was pressed since the dialog opened; before that, there is no input
 
   void destroy() override;
   void update(double elapsed) override;
   void create() override;
   void onSubstateOpen() override;
-  // Called by "Save & Close", and by SaveWarning if all open dialogs must be saved. Returns false if the window stays
-  // open.
+  // Calls "save", then closes the window. If "save" calls dialog::refuse, the window stays open, and the function
+  // returns false. Used by the button "Save & Close", and by SaveWarning to save all open dialogs.
   HIDDEN bool saveAndClose();
 };
 

@@ -18,7 +18,7 @@ class UITextBox : public UISliceSprite, public IUIFocusable {
 
   Ref<UIText> label;
   int position = 0;        // of the caret: index of the character after it
-  bool multiline = false;  // the text begins at the top
+  bool multiline = false;  // true: the text begins at the top, and may have several lines
   Ref<flixel::FlxSprite> caretSpr;
   Function onChange;  // called with (text)
   bool __wasFocused = false;

@@ -57,7 +57,7 @@ void UITopMenuButton::openContextMenu() {
   if (!state) return;
   Ref<flixel::FlxCamera> view = __lastDrawCameras[0];
   if (!view) view = FlxG::camera;
-  auto place = getScreenPosition(nullptr, view);  // before the camera's zoom
+  auto place = getScreenPosition(nullptr, view);  // position without the camera's zoom, which is applied below
   curMenu = state->openContextMenu(contextMenu, nullptr, (place->x - view->viewMarginX) * view->zoom,
                                    (place->y + bHeight - view->viewMarginY) * view->zoom);
   place->put();

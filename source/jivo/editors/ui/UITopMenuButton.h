@@ -9,7 +9,7 @@ namespace jivo::editors::ui {
 class UIContextMenu;
 class UITopMenu;
 
-// Button of the menu bar. It opens a menu below itself, and closes it when pressed again.
+// Button of the menu bar that opens a menu below itself. Pressing the button again closes the menu.
 class UITopMenuButton : public UISliceSprite {
  public:
   using Self = UITopMenuButton;
@@ -19,8 +19,8 @@ class UITopMenuButton : public UISliceSprite {
   Ref<UIText> label;
   Array<UIContextMenuOption> contextMenu;
   Ref<UITopMenu> parent;
-  Ref<UIContextMenu> curMenu;  // the menu that it opened last
-  int justClosed = 0;          // above 0: this click has closed the menu, so its release must not open it again
+  Ref<UIContextMenu> curMenu;  // the menu that this button opened last
+  int justClosed = 0;          // above 0: this click has closed the menu, so the release must not open it again
   bool autoAnim = true;        // the background is visible only while the button is hovered or the menu is open
 
   void update(double elapsed) override;

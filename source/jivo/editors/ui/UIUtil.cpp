@@ -63,7 +63,7 @@ static bool wasJustPressed(const Array<int>& combination) {
 
 bool UIUtil::processShortcuts(const Array<UIContextMenuOption>& options) {
   UIContextMenuOption chosen;
-  int most = 0;  // number of keys: the longest combination wins, such as Ctrl+S over S
+  int most = 0;  // number of keys in the longest combination, which wins: Ctrl+S over S
   for (const UIContextMenuOption& option : options) {
     if (!option) continue;
     if (Array<Array<int>> combinations = option.keybinds())

@@ -20,13 +20,14 @@ class UIUtil : public Object {
   // Position of the mouse in the coordinate system of the widget's x and y.
   HIDDEN static Point mouseOn(UISprite* widget);
   // Whether a mouse button that was pressed in an earlier frame is still down, or is released in this frame. Use this
-  // to detect the end of a drag, not only justReleased: that misses a release in another window or while a dialog is
-  // open, and a slow frame may already contain the next press.
+  // to detect the end of a drag. justReleased alone isn't enough: it misses a release in another window or while a
+  // dialog is open, and a slow frame may already contain the next press.
   HIDDEN static bool isHeld(int button = flixel::input::mouse::FlxMouseButtonID::LEFT);
   static bool contextMenuOpened(OPTIONAL UIContextMenu* contextMenu);
-  // Called once per frame with a whole menu: selects the option whose keys were just pressed. False if there is none.
+  // Called once per frame with a complete menu. Selects the option whose keys were just pressed, and returns false if
+  // there is none.
   static bool processShortcuts(const Array<UIContextMenuOption>& topMenuOptions);
-  static String toUIString(int key);  // as menus show it
+  static String toUIString(int key);  // name of the key, as menus show it
   static String prettify(const String& text);
 };
 

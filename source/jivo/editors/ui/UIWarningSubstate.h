@@ -1,4 +1,4 @@
-// Modal message box over an editor. Each of its buttons closes it:
+// Modal message box over an editor. Every button closes the message box:
 //
 //   openSubState(make<UIWarningSubstate>("Overwrite?", "There is a chart already.",
 //                                        Array<WarningButtonDef>{{{"label", "Cancel"}}, {{"label", "Overwrite"}, …}}));
@@ -21,7 +21,7 @@ class UIWarningSubstate : public backend::MusicBeatSubstate {
   void construct(const String& title, const String& message, const Array<WarningButtonDef>& buttons,
                  bool isError = true);
 
-  Array<Ref<flixel::FlxCamera>> camShaders = Array<Ref<flixel::FlxCamera>>::make();  // cameras that it blurred
+  Array<Ref<flixel::FlxCamera>> camShaders = Array<Ref<flixel::FlxCamera>>::make();  // cameras blurred by this dialog
   Ref<backend::shaders::CustomShader> blurShader;
   String title;
   String message;
