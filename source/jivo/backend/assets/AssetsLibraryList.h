@@ -26,7 +26,8 @@ class AssetsLibraryList : public AssetLibrary {
   Array<String> namesIn(const String& folder) override { return getFiles(folder); }
 
   virtual Ref<AssetLibrary> removeLibrary(const Ref<AssetLibrary>& lib);
-  // An id that doesn't begin with "assets/" is first looked up with this prefix, ignoring "source".
+  // Returns true if a library has the asset. An id that doesn't begin with "assets/" is first looked up with this
+  // prefix, in all libraries: "source" applies only to the id as given.
   virtual bool existsSpecific(const String& id, const String& type, Null<bool> source = {});
   virtual String getSpecificPath(const String& id, Null<bool> source = {});
   // Names from all libraries, in the order of look-ups; may contain duplicates.

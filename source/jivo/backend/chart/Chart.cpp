@@ -31,7 +31,7 @@ String fileOf(const String& song, const String& name) {
   return "assets/songs/"_s + song.toLowerCase() + "/"_s + name + ".json"_s;
 }
 
-// True for true and 1, but not for other numbers or texts.
+// True for true and 1, but not for other numbers or for strings.
 bool isOn(const Value& flag) { return flag.isBool() ? flag.rawBool() : flag == Value(1); }
 
 // Old charts contain numbers instead of the events' names.
@@ -168,7 +168,7 @@ ChartData Chart::parse(const String& givenName, const String& givenDifficulty) {
     repairChart(chart, about);
   }
 
-  // Metadata in the chart's own file overrides that of the song.
+  // Metadata in the chart's own file overrides the song's metadata.
   ChartMetaData meta = loadChartMeta(songName, difficulty, chart.get<Null<bool>>("fromMods"_s));
   if (Record own = chart.get<Record>("meta"_s))
     for (const String& key : own.fields())

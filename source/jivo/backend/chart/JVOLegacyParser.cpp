@@ -164,7 +164,7 @@ Record JVOLegacyParser::__convertToSwagSong(const ChartData& chart) {
 Array<Record> JVOLegacyParser::__convertToSwagSections(const ChartData& chart) {
   const double measure = stepsInSection();
   const int count = sectionsFor(chart);
-  // Events that all difficulties share come after the chart's own, so the list has to be sorted.
+  // Sorts the events by time, because events that all difficulties share are at the end of the list.
   Array<ChartEvent> events = chart.events().copy();
   utils::SortedArrayUtil::sort(events.object().get(), [](const Value& event) { return event.to<ChartEvent>().time(); });
 

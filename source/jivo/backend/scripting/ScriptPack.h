@@ -12,7 +12,7 @@ namespace jivo::backend::scripting {
 class ScriptPack : public Script {
  public:
   Array<Ref<Script>> scripts = Array<Ref<Script>>::make();
-  // Set in every script that is added from now on.
+  // Variables that every script gets when it is added to the pack.
   Map<String, Value> additionalDefaultVariables = Map<String, Value>::make();
   Map<String, Value> publicVariables = Map<String, Value>::make();
   Value parent;
@@ -24,7 +24,7 @@ class ScriptPack : public Script {
   // Calls the function in all scripts, except those that have disabled themselves. Always returns null.
   Value call(const String& func, const Array<Value>& parameters = nullptr) override;
   void setParent(const Value& parent) override;
-  Value get(const String& name) override;  // of the first script that has it
+  Value get(const String& name) override;  // value in the first script that has this variable
   void set(const String& name, const Value& value) override;
   void onCreate(const String&) override {}
   void destroy() override;

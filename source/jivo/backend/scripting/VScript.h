@@ -14,9 +14,9 @@ class VScript : public Script {
   Ref<vscript::Parser> parser;
   Ref<vscript::Expr> expr;  // syntax tree of the last text without syntax errors
   String code;              // text of the file
-  // The script itself and the class files that it imported.
+  // Paths of the script itself and of the class files that it has imported.
   Array<String> __importedPaths;
-  HIDDEN static inline int errors = 0;  // so far, in all scripts
+  HIDDEN static inline int errors = 0;  // number of errors in all scripts since the program started
 
   static Ref<vscript::Parser> initParser();
 

@@ -34,7 +34,8 @@ class JivoShader : public flixel::graphics::tile::FlxGraphicsShader, public vscr
  protected:
   HIDDEN String complete(const String& source) const override;
   HIDDEN String place(bool fragment, int line) const override;
-  // Converts a line number of the compiled source to that of the source as written.
+  // Converts a line number of the compiled source to the line number in the original source, where "#pragma header" and
+  // "#pragma body" aren't replaced yet.
   int lineOf(bool fragment, int line) const;
 };
 

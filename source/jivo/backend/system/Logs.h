@@ -15,9 +15,10 @@ class Logs : public Object {
   static inline bool __showing = false;  // a line is being printed
   static inline Function nativeTrace;    // output of traces before init() replaced it
 
-  // Must be called first, so that errors of the window and the audio device are logged here.
+  // Prints the messages of the platform layer (window, audio device) through this logger. Must be called before the
+  // window and the audio device are opened, or their errors would be missing.
   HIDDEN static void redirectPlatformLogs();
-  static void init();  // takes over the traces of scripts and the game framework's messages
+  static void init();  // redirects the traces of scripts and the game framework's messages to this logger
   // A piece of a line: a record with text and color.
   static Record logText(const String& text, int color = ConsoleColor::LIGHTGRAY);
   static void trace(const String& text, int level = Level::INFO, int color = ConsoleColor::LIGHTGRAY);

@@ -1,4 +1,4 @@
-// Helper functions for the engine and mods: files, texts, missing values, numbers, colours, music, sprites.
+// Helper functions for the engine and mods: files, text, missing values, numbers, colours, music, sprites.
 #pragma once
 
 #include "jivo/backend/utils/CoolSfx.h"
@@ -43,7 +43,7 @@ class CoolUtil : public Object {
   static int safeAddAttributes(const String& path, int attributes, bool useAbsolute = true);
   static int safeRemoveAttributes(const String& path, int attributes, bool useAbsolute = true);
 
-  // ---- Texts and data. A missing asset throws.
+  // ---- Text and data. A missing asset throws.
   static String getFilename(const String& path);          // without folder and extension
   static Array<String> coolTextFile(const String& path);  // lines, without empty ones and comments ("#")
   static Value parseJson(const String& assetPath);

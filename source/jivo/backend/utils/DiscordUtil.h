@@ -1,6 +1,6 @@
 // Rich presence: shows in the chat client what the player does. The mod decides what is shown: screens call functions
 // of its script "data/discord", which calls changePresence or a similar method. "data/config/discord.json" contains the
-// id of the application under which it appears; without one, nothing is shown.
+// application id under which the activity appears; without an id, nothing is shown.
 #pragma once
 
 #include "jivo/backend/scripting/Script.h"

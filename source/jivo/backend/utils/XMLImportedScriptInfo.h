@@ -1,5 +1,5 @@
-// Script that a stage or character file imports: its path, its script pack, and the file's options for it. The script
-// can read them from its variable "scriptInfo".
+// Script that a stage or character file imports: its path, its script pack, and the options that the file contains for
+// it. The script's variable "scriptInfo" refers to this object.
 #pragma once
 
 #include "jivo/backend/scripting/ScriptPack.h"

@@ -23,7 +23,7 @@ struct Packed {
   std::string name;
   bool compressed, isLink;
   size_t size;
-  Ref<Bytes> data;  // copying this Ref needs the global lock; null: read from "position"
+  Ref<Bytes> data;  // copying this Ref needs the global lock; null: the data is at "position" in the file
   int64_t position;
   size_t dataSize;
 };
@@ -127,7 +127,7 @@ Ref<ZipProgress> ZipUtil::uncompressZip(const Ref<ZipReader>& zip, const String&
                                         const Ref<ZipProgress>& prog) {
   const std::string folder = files::resolveForWriting(destFolder.view());
   if (!files::makeFolder(folder)) throwValue("Could not make the folder "_s + destFolder);
-  // An archive file is read entry by entry, instead of loading all of it into memory.
+  // If the archive is a file, its entries are read one at a time, instead of loading the whole archive into memory.
   Ref<SysZip> onDisk = zip->onDisk();
   Array<Record> entries = onDisk ? onDisk->read() : zip->read();
   if (zip->error()) throwValue(zip->error());

@@ -14,7 +14,7 @@ class CamMoveEvent : public CancellableEvent {
  public:
   Ref<flixel::math::FlxBasePoint> position;
   Ref<game::StrumLine> strumLine;  // the one that the camera follows
-  int focusedCharacters = 0;       // number of characters; "position" is their centre
+  int focusedCharacters = 0;       // number of characters whose centre is "position"
 
   Ref<CamMoveEvent> recycle(const Ref<flixel::math::FlxBasePoint>& position, const Ref<game::StrumLine>& strumLine,
                             int focusedCharacters) {

@@ -12,7 +12,7 @@ namespace jivo::backend::scripting::events {
 
 class NoteUpdateEvent : public CancellableEvent {
  public:
-  bool __updateHitWindow = true;  // update whether the note can be hit
+  bool __updateHitWindow = true;  // update the note's canBeHit and tooLate
   bool __autoCPUHit = true;       // a strum line played by the computer may hit it
   bool __reposNote = true;        // move it to its position near the receptor
   Ref<game::Note> note;

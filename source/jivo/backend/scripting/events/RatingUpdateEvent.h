@@ -11,7 +11,7 @@ namespace jivo::backend::scripting::events {
 
 class RatingUpdateEvent : public CancellableEvent {
  public:
-  OPTIONAL Ref<game::ComboRating> rating;  // null: none applies
+  OPTIONAL Ref<game::ComboRating> rating;  // null: no rating applies
   OPTIONAL Ref<game::ComboRating> oldRating;
 
   Ref<RatingUpdateEvent> recycle(const Ref<game::ComboRating>& rating, const Ref<game::ComboRating>& oldRating) {
