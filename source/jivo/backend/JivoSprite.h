@@ -86,7 +86,8 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
   // The atlas's controller if animateAtlas is set, else the sprite's own; null once destroyed.
   HIDDEN Ref<flixel::animation::FlxAnimationController> animationController() const;
   bool __shouldDoScaleProcedure() { return zoomFactor != 1; }
-  // Called before and after the bounds are computed: scale the sprite according to zoomFactor, and restore it.
+  // Called before and after getScreenBounds() computes the bounds: the first function scales the sprite according to
+  // zoomFactor, the second one restores the scale.
   virtual void __doPreZoomScaleProcedure(FlxCamera* camera);
   virtual void __doPostZoomScaleProcedure();
 

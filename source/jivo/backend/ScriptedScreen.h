@@ -1,5 +1,5 @@
-// Common code of MusicBeatState and MusicBeatSubstate, for .cpp files only. The members themselves are declared in both
-// classes, because scripts must find them there.
+// Common code of MusicBeatState and MusicBeatSubstate, for .cpp files only. The members that scripts use are declared
+// in both classes, or scripts wouldn't find them.
 #pragma once
 
 #include "flixel/FlxG.h"

@@ -40,7 +40,7 @@ class Paths : public Object {
   // Return the id of a song's track: the difficulty's own file if there is one, else the common file.
   static String inst(const String& song, const String& difficulty = "normal", const String& suffix = "");
   static String voices(const String& song, const String& difficulty = "normal", const String& suffix = "");
-  // Returns the id of a script. If "key" has no extension, that of the existing file is appended.
+  // Returns the id of a script. If "key" has no extension, appends the extension of the existing file.
   static String script(const String& key, const String& library = nullptr, bool isAssetsPath = false);
   static String chart(const String& song, const String& difficulty = "normal");
   static String character(const String& character);

@@ -34,7 +34,7 @@ String fileOf(const String& song, const String& name) {
 // True for true and 1, but not for other numbers or for strings.
 bool isOn(const Value& flag) { return flag.isBool() ? flag.rawBool() : flag == Value(1); }
 
-// Old charts contain numbers instead of the events' names.
+// Returns the name of an event from an old chart, which contains a number instead.
 Value nameOfOldEvent(const Value& type) {
   switch (type.isNumber() || type.isBool() ? type.toInt() : 0) {
     case -1: return "VScript Call"_s;
@@ -105,8 +105,8 @@ void repairChart(const ChartData& chart, const String& about) {
   }
 }
 
-// Prevents path traversal: names of difficulties come from mods' files. They may contain a subfolder, but must not lead
-// out of the song's folder.
+// Whether the name of a difficulty leads out of the song's folder (path traversal): it may come from a mod's file.
+// Subfolders are allowed.
 bool leavesFolder(const String& name) {
   for (const String& part : StringTools::replace(name, "\\"_s, "/"_s).split("/"_s))
     if (part == ".."_s) return true;

@@ -54,7 +54,8 @@ class Chart : public Object {
                                         const Value& saveEventsInChart = {});
   // Returns the number of a note type, and adds the name to the chart if it is new. 0 is the default note.
   static int addNoteType(const ChartData& chart, const String& noteTypeName);
-  // The file with the voices of all singers. Null if the song has no voices, or if strum lines have their own instead.
+  // Returns the id of the file with the voices of all singers. Null if the song has no voices, or if its strum lines
+  // have separate voice files.
   HIDDEN static String sharedVoices(const ChartData& chart, const String& songName, const String& difficulty);
 };
 

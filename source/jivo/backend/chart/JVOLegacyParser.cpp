@@ -17,8 +17,8 @@ namespace {
 
 using LineType = ChartStrumLineType;
 
-// More than any song has. Sections are created up to the last note: without a limit, a note with a wrong time could use
-// up the memory.
+// Limit of the number of sections, higher than any song needs. Sections are created up to the last note: without a
+// limit, a note with a wrong time could use up the memory.
 constexpr int kMostSections = 100000;
 constexpr int kLastLane = std::numeric_limits<int>::max() - 4;
 
@@ -45,8 +45,8 @@ Array<ChartNote> addStrumLine(const ChartData& chart, const String& character, i
   return notes;
 }
 
-// Finds the type of a note. Files contain it as a name, as an index of the song's own list, or as part of the lane
-// number.
+// Finds the type of a note. Files contain the type as a name, as an index in the song's own list of types, or as part
+// of the lane number.
 class NoteTypes {
  public:
   NoteTypes(const ChartData& chart, const Record& song)

@@ -11,7 +11,7 @@ namespace jivo::backend::chart {
 class JVOLegacyParser : public Object {
  public:
   // Adds the chart to "result", which must already have its default values and empty lists. If "data" has another
-  // format, it throws before it changes "result".
+  // format, throws without changing "result".
   static void parse(const Value& data, const ChartData& result);
   // Converts a chart to this format, with enough sections for the music and for all notes. The song clock must be set
   // up for the chart, because it defines where sections begin.

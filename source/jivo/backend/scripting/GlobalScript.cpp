@@ -52,7 +52,7 @@ void eachField(const Value& owner, Do action) {
 const vscript::Interp* interpOf(const Function& listener) {
   auto* function = dynamic_cast<vscript::ScriptFunction*>(listener.object().get());
   vscript::Interp* interp = function ? function->interp.get() : nullptr;
-  // Each object of a script class has an interpreter of its own: find the one of the whole script.
+  // Each object of a script class has an interpreter of its own: find the interpreter of the whole script.
   while (interp && interp->scriptClass) interp = interp->scriptClass->ogInterp;
   return interp;
 }
@@ -78,8 +78,8 @@ void eachBelow(const Ref<DisplayObject>& object, const Do& action) {
     for (const Ref<DisplayObject>& child : container->children()) eachBelow(child, action);
 }
 
-// Removes the listeners that ending scripts have added to the engine's signals and events. Otherwise they would outlive
-// their script, keep its objects in memory, and do everything twice after the script is loaded again.
+// Removes the listeners that ending scripts have added to the engine's signals and events. Otherwise the listeners
+// would outlive their script, keep its objects in memory, and do everything twice after the script is loaded again.
 template <class Ends>
 void dropListeners(Ends isEnding) {
   const Function isRemoved([&](const Function& listener) {

@@ -22,7 +22,7 @@ class Script : public flixel::FlxBasic {
 
   // Variables that all scripts share.
   static inline Map<String, Value> staticVariables = Map<String, Value>::make();
-  // Tried in this order for a path without an extension.
+  // Extensions that are tried, in this order, if a path has none.
   static inline Array<String> scriptExtensions{"hx", "vscript", "hsc", "hxs", "pack", "lua"};
   STATIC_PROPERTY(Ref<Script>, curScript);  // script that is running on this thread (of nested calls, the innermost)
   static Ref<Script> get_curScript();
@@ -50,7 +50,8 @@ class Script : public flixel::FlxBasic {
   virtual Value get(const String&) { return {}; }
   virtual void set(const String&, const Value&) {}
   virtual void error(const String& text, const Value& additionalInfo = {});
-  // Overridden by each kind of script: call a function, read the file, run its top level.
+  // Overridden by each kind of script. onCall() calls a function, onCreate() reads the file, onLoad() runs its top
+  // level.
   virtual Value onCall(const String&, const Array<Value>&) { return {}; }
   virtual void onCreate(const String&) {}
   virtual void onLoad() {}

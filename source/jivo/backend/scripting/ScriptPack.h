@@ -1,7 +1,7 @@
 // Several scripts that the engine treats as one: those of a screen, a song, a character.
 //
-// They can use the fields of "parent" like variables of their own, share a map of public variables, and can add further
-// scripts with importScript.
+// The scripts can use the fields of "parent" like variables of their own, share a map of public variables, and can add
+// further scripts with importScript.
 #pragma once
 
 #include "jivo/backend/scripting/Script.h"
@@ -42,7 +42,7 @@ class ScriptPack : public Script {
   // in quotes; then that script probably handles an event or a stage element that the engine doesn't know.
   HIDDEN bool hasFunction(const String& func);
   HIDDEN bool mentions(const String& word);
-  // Passes the event to one script after another, until one stops it with preventDefault().
+  // Passes the event to one script after another, until a script cancels it with preventDefault().
   Ref<events::CancellableEvent> event(const String& func, const Ref<events::CancellableEvent>& event);
 
  private:

@@ -103,7 +103,7 @@ void VScript::_errorHandler(const Ref<vscript::Error>& error) {
   ++errors;
   String prefix = displayName(error->origin) + ":"_s + Value(error->line).toString() + ": "_s;
   String text = error->toString();
-  // Each function that the error has passed through has prepended file and line: keep them once.
+  // Each function that the error has passed through has prepended file and line: keep only one copy.
   const std::string place = error->origin.str() + ":" + std::to_string(error->line) + ": ";
   while (text.view().starts_with(place + place)) text = text.view().substr(place.size());
   if (text.view().starts_with(prefix.view())) text = text.view().substr(prefix.view().size());

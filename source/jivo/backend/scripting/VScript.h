@@ -36,7 +36,7 @@ class VScript : public Script {
   virtual void _errorHandler(const Ref<vscript::Error>& error);
 
  private:
-  // Null if the text is blank or has a syntax error, which is logged.
+  // Returns the syntax tree. Null if the text is blank, or if it has a syntax error, which is logged.
   Ref<vscript::Expr> parse(const String& text, const String& origin);
   void traceAll(const Array<Value>& values);
   Record traceOrigin_;  // file and line of the current call of trace()

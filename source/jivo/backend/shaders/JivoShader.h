@@ -18,7 +18,7 @@ class JivoShader : public flixel::graphics::tile::FlxGraphicsShader, public vscr
   static const Array<String> __instanceFields;  // fields of this class; all other names are uniforms
   String glslVer = "120"_s;
 
-  // If a source is null, the default one is used.
+  // If a source is null, the default source is used.
   void construct(const String& frag = nullptr, const String& vert = nullptr, const String& version = "120"_s);
   void __initGL() override { FlxGraphicsShader::__initGL(); }  // so that script classes can override it
   void __processGLData(const String& source, const String& storageType) override;

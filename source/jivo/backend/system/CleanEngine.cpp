@@ -60,7 +60,7 @@ FieldSnapshot keptFields() {
           {classOf<savedata::JivoSave>()},
           {classOf<utils::DiscordUtil>()},
           {classOf<assets::ModsFolder>(), {"currentModFolder", "modsPath", "addonsPath"}},
-          {classOf<scripting::Script>(), {"staticVariables"}},  // MainState decides which to keep
+          {classOf<scripting::Script>(), {"staticVariables"}},  // MainState decides which of them to keep
           {classOf<editors::charter::Charter>(), {"clipboard"}},
           {classOf<Framerate>(), {"debugMode"}},
           {classOf<Main>(), {"changeID"}},

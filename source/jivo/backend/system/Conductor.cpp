@@ -25,7 +25,7 @@ Record tempoFrom(double step, double time, const Value& bpm) {
 }
 
 // Steps, beats or measures that were reached since the last frame. If there are more than any song has, the tempo is
-// invalid, and none is reported.
+// invalid, and nothing is reported.
 struct ReachedRange {
   int from = 0, to = 0;
   template <class Tell>

@@ -57,7 +57,7 @@ class Conductor : public Object {
   static double getStepForTime(double time);
   static double getTimeForStep(double step);
   static double getMeasureLength() { return stepsPerBeat * beatsPerMeasure; }  // in steps
-  static double getMeasuresLength();                                           // of the music, in measures
+  static double getMeasuresLength();                                           // length of the music, in measures
 
  private:
   static inline double position_ = 0;

@@ -79,7 +79,7 @@ class Controls : public flixel::input::actions::FlxActionSet {
 
   // Checks the action with this name, such as "note-left-press" (not the name of the property, NOTE_LEFT_P).
   bool checkByName(const String& name) { return byName.get(name)->check(); }
-  // Returns the control's action; if it has three, the one for "held".
+  // Returns the control's action. If there are three, returns the action for "held".
   Ref<FlxActionDigital> getActionFromControl(Null<Control> control);
   // Returns the name of the key or button that was bound first; "NONE" if nothing is bound.
   String getKeyName(Null<Control> control) { return getDialogueName(getActionFromControl(control)); }
@@ -100,7 +100,7 @@ class Controls : public flixel::input::actions::FlxActionSet {
   // Calls func(action, state) for each action of a control.
   void forEachBound(Null<Control> control, const Function& func);
 
-  // Binds buttons of a gamepad. "buttonMap": buttons by control.
+  // Binds buttons of a gamepad. "buttonMap" contains the buttons for each control.
   void addGamepad(int id, const Map<Control, Buttons>& buttonMap);
   void addGamepadLiteral(int id, const Map<Control, Buttons>& buttonMap) { addGamepad(id, buttonMap); }
   void addDefaultGamepad(int id);

@@ -92,7 +92,8 @@ struct Addons {
   }
 };
 
-// The environment variable VANTOR_STATE can name another first screen, such as jivo.menus.FreeplayState.
+// Returns the title screen; at the first call, the beta warning. The environment variable VANTOR_STATE can name another
+// screen, such as jivo.menus.FreeplayState.
 Ref<flixel::FlxState> firstScreen() {
   if (const char* wanted = std::getenv("VANTOR_STATE")) {
     Class* const type = Class::byName(wanted);

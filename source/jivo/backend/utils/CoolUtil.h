@@ -89,7 +89,8 @@ class CoolUtil : public Object {
   static Array<Value> pushGroup(const Array<Value>& array, const Array<Value>& others);
 
   // ---- Music and sounds
-  // Plays music and restarts the song clock. The tempo is that of the .ini file beside the music, or defaultBPM.
+  // Plays music and restarts the song clock. The tempo comes from the .ini file beside the music. Without such a file,
+  // it is defaultBPM.
   static void playMusic(const String& path, bool persist = false, int volume = 1, bool looped = true,
                         int defaultBPM = 102, const Ref<flixel::sound::FlxSoundGroup>& group = {});
   static void playMenuSong(bool fadeIn = false);  // unless music plays

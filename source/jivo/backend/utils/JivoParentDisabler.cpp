@@ -51,8 +51,8 @@ void JivoParentDisabler::construct(bool replaceUponDestroy) {
   }
   for (const Ref<flixel::FlxBasic>& member : FlxG::sound->list->members) {
     auto sound = member.as<FlxSound>();
-    // During the transition of a state switch, sounds that outlive the screen continue, such as that of the key press
-    // that caused the switch.
+    // During the transition of a state switch, sounds that outlive the screen continue, such as the sound of the key
+    // press that caused the switch.
     if (!sound || !sound->playing || (replaceUponDestroy && sound->persist)) continue;
     sound->pause();
     __sounds.push(sound);

@@ -18,8 +18,8 @@ class XMLImportedScriptInfo : public Object {
   void construct(const String& path, const Ref<scripting::ScriptPack>& parentScriptPack);
   virtual Ref<scripting::Script> getScript();
 
-  // Adds the node's script to the pack and loads it; returns null if there is none. The callback gets the result before
-  // the script runs.
+  // Adds the node's script to the pack and loads it. Returns null if there is no script. The callback gets the result
+  // before the script runs.
   static Ref<XMLImportedScriptInfo> prepareInfos(const Ref<Xml>& node,
                                                  const Ref<scripting::ScriptPack>& parentScriptPack,
                                                  const Function& onScriptPreLoad = {});

@@ -24,7 +24,7 @@ class XMLUtil : public Object {
   // Returns an attribute as a number, or "otherwise" if it is missing or invalid.
   HIDDEN static double number(const Ref<Xml>& node, const String& name, double otherwise);
 
-  // Applies the node's image, properties and animations to the sprite, and returns it. "defaultAnimType" is for
+  // Applies the node's image, properties and animations to the sprite, and returns the sprite. "defaultAnimType" is for
   // animations without a type.
   static Ref<JivoSprite> loadSpriteFromXML(const Ref<JivoSprite>& sprite, const Ref<Xml>& node,
                                            const String& parentFolder = "", int defaultAnimType = XMLAnimType::BEAT);

@@ -55,7 +55,7 @@ class Unpacking {
     if (isFolder) return;
     if (entry.name.ends_with('/')) fail(entry.name, "is a folder with content");
     std::string_view content = contentOf(entry);
-    // Symbolic links are written as plain files. If one leads out of the folder, the archive is malicious, and
+    // Symbolic links are written as plain files. If a link leads out of the folder, the archive is malicious, and
     // safePathOf() throws.
     if (entry.isLink)
       safePathOf(content.starts_with('/') ? std::string(content) : entry.name + "/../" + std::string(content));

@@ -1,4 +1,4 @@
-// The accuracy has changed, and "rating" is about to become the current one.
+// The accuracy has changed, and "rating" is about to become the current rating.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"
