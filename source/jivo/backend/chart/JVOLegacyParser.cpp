@@ -173,7 +173,7 @@ Array<Record> JVOLegacyParser::__convertToSwagSections(const ChartData& chart) {
   Value bpm = number(chart.meta()["bpm"_s]);
   for (int i = 0, next = 0; i < count; ++i) {
     bool changes = false;
-    // An event at the end of a section belongs to the next one, even if its time was rounded down by up to 1 ms.
+    // An event at the end of a section belongs to the next section, even if its time was rounded down by up to 1 ms.
     const double end = Conductor::getTimeForStep(measure * (i + 1)) - 1;
     for (; next < events.length() && events[next].time() < end; ++next) {
       const ChartEvent event = events[next];

@@ -1,4 +1,4 @@
-// Several scripts that the engine treats as one: those of a screen, a song, a character.
+// Several scripts that the engine treats as one: the scripts of a screen, a song or a character.
 //
 // The scripts can use the fields of "parent" like variables of their own, share a map of public variables, and can add
 // further scripts with importScript.

@@ -21,7 +21,7 @@ class VScript : public Script {
   static Ref<vscript::Parser> initParser();
 
   void setPublicMap(const Map<String, Value>& map) override { interp->publicVariables = map; }
-  // Hot reload: replaces the functions by those of the changed file, and keeps the values of variables.
+  // Hot reload: replaces the functions by the functions of the changed file, and keeps the values of variables.
   void reload() override;
   void trace(const Value& value) override;
   Ref<Script> loadFromString(const String& code) override;

@@ -82,7 +82,7 @@ struct Addons {
   std::string_view prefix;
   std::vector<std::string> folders;
 
-  // In reverse order: the library that is added last has the highest priority.
+  // Mounts the add-ons in reverse order, because the library that is added last has the highest priority.
   void mountAll() const {
     for (auto folder = folders.rbegin(); folder != folders.rend(); ++folder) {
       std::string_view name = *folder;

@@ -45,7 +45,7 @@ class CoolUtil : public Object {
 
   // ---- Text and data. A missing asset throws.
   static String getFilename(const String& path);          // without folder and extension
-  static Array<String> coolTextFile(const String& path);  // lines, without empty ones and comments ("#")
+  static Array<String> coolTextFile(const String& path);  // lines, without empty lines and comments ("#")
   static Value parseJson(const String& assetPath);
   static Value parseJsonString(const String& text);
   HIDDEN static String assetText(const String& path);

@@ -26,8 +26,8 @@ Array<Ref<FlxTween>> withLivingTargets(const Array<Ref<FlxTween>>& tweens) {
   return wanted;
 }
 
-// Returns the paused tweens or timers to their manager. Creates a new list, because the manager may be iterating over
-// the old one.
+// Gives the paused tweens or timers back to their manager. Creates a new list, because the manager may be iterating
+// over the old list.
 template <class T>
 void restore(Array<Ref<T>>& list, const Array<Ref<T>>& frozen, bool replace) {
   if (!frozen) return;

@@ -33,7 +33,7 @@ void AudioSwitchFix::onStateSwitch(const Value&) {
   AudioManager::shutdown();
   AudioManager::init();
   openfl::media::Sound::deviceChanges = ++Main::changeID;
-  // Includes sources that scripts play directly, which FlxG::sound doesn't know.
+  // Reopens all audio sources, even sources that scripts play directly, which FlxG::sound doesn't know.
   for (const Ref<NativeAudioSource>& source : NativeAudioSource::initBuffers.copy()) source->reopen();
   for (const Ref<FlxSound>& sound : playing) sound->resume();
 }
