@@ -4,8 +4,8 @@
 
 namespace jivo::backend {
 
-// Atlas animation inside a JivoSprite. Limbs are never culled: an effect that distorts the view can move a limb far
-// outside of its bounds, even into the view.
+// Atlas animation inside a JivoSprite. Its limbs are always drawn, even if their bounds are outside of the view: an
+// effect that distorts the view may make them visible.
 class FlxAnimate : public flxanimate::FlxAnimate {
  public:
   using Self = FlxAnimate;

@@ -3,8 +3,8 @@
 // Each animation has its own offset. When an animation X ends, "X-loop" is played if it exists. The animations in
 // beatAnims are played on the beat, one after another.
 //
-// zoomFactor is the share of the camera's zoom that scales the sprite, from 0 (none) to 1 (all). The pivot is the
-// centre of the view.
+// zoomFactor is the share of the camera's zoom that applies to the sprite, from 0 (none) to 1 (all). The sprite is
+// scaled about the centre of the view.
 #pragma once
 
 #include "jivo/backend/FlxAnimate.h"
@@ -36,7 +36,7 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
   double zoomFactor = 1;
   double initialZoom = 1;  // camera zoom at which zoomFactor doesn't change the position
   bool debugMode = false;  // for editors: no "X-loop", no dancing
-  Map<String, Record> animDatas = Map<String, Record>::make();  // by name: results of XMLUtil::extractAnimFromXML
+  Map<String, Record> animDatas = Map<String, Record>::make();  // by animation name: see XMLUtil::extractAnimFromXML
   PROPERTY(int, beatInterval) = 2;
   int beatOffset = 0;
   bool skipNegativeBeats = false;  // no beatAnims during the countdown
@@ -46,7 +46,7 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
   int countedBeat = 0;
   bool __skipZoomProcedure = false;
   Map<String, Ref<FlxBasePoint>> animOffsets = Map<String, Ref<FlxBasePoint>>::make();
-  String lastAnimContext = "DANCE";  // why the current animation is played: see Character
+  String lastAnimContext = "DANCE";  // context of the current animation: see Character.h
   static inline const Ref<FlxBasePoint> __oldScrollFactor = make<FlxBasePoint>();
   static inline const Ref<FlxBasePoint> __oldScale = make<FlxBasePoint>();
 
@@ -58,7 +58,7 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
   virtual void playAnim(const String& animName, Null<bool> force = {}, const String& context = nullptr,
                         bool reversed = false, int frame = 0);
   virtual Ref<flixel::animation::FlxAnimation> getAnim(const String& name);
-  String getAnimName();  // of the current animation, even after its end; null without one
+  String getAnimName();  // name of the current animation, even after its end; null if there is none
   bool hasAnimation(const String& animName);
   Array<String> getNameList();
   void removeAnimation(const String& name);
@@ -86,7 +86,8 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
   // The atlas's controller if animateAtlas is set, else the sprite's own; null once destroyed.
   HIDDEN Ref<flixel::animation::FlxAnimationController> animationController() const;
   bool __shouldDoScaleProcedure() { return zoomFactor != 1; }
-  // Called before and after the bounds are computed: scale the sprite according to zoomFactor, and restore it.
+  // Called before and after getScreenBounds() computes the bounds: the first function scales the sprite according to
+  // zoomFactor, the second one restores the scale.
   virtual void __doPreZoomScaleProcedure(FlxCamera* camera);
   virtual void __doPostZoomScaleProcedure();
 

@@ -99,8 +99,8 @@ void MusicBeatState::resetSubState() {
 
 bool MusicBeatState::switchTo(const Ref<flixel::FlxState>& nextState) {
   if (!screen::askScripts(*this, "onStateSwitch"_s, nextState)) {
-    // If the script requested another switch instead, there is nothing to restore. If a transition is open, it calls
-    // onSwitchVetoed() when it closes.
+    // Restores the screen now, except in two cases: the script has requested another switch instead, or a transition is
+    // open, which calls onSwitchVetoed() itself when it closes.
     if (!MusicBeatTransition::isLeaving()) onSwitchVetoed();
     return false;
   }

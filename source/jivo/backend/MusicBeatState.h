@@ -23,7 +23,7 @@ class MusicBeatState : public flixel::FlxState, public system::interfaces::IBeat
   using Self = MusicBeatState;
   void construct(bool scriptsAllowed = true, const String& scriptName = nullptr);
 
-  // For the next switch only: no transition that reveals the new screen (In) or covers the old one (Out).
+  // Skip the transition that reveals the new screen (In) or covers the old one (Out), for the next switch only.
   static inline bool skipTransIn = false;
   static inline bool skipTransOut = false;
 
@@ -43,7 +43,7 @@ class MusicBeatState : public flixel::FlxState, public system::interfaces::IBeat
   PROPERTY_READER(Ref<system::Controls>, controlsP2);
   Ref<scripting::ScriptPack> stateScripts;
   bool scriptsAllowed = true;
-  String scriptName;  // null: the name of the class
+  String scriptName;  // name of its script files; null: the class name
 
   int get_curStep();
   int get_curBeat();
@@ -63,8 +63,8 @@ class MusicBeatState : public flixel::FlxState, public system::interfaces::IBeat
   void openSubState(const Ref<flixel::FlxSubState>& subState) override;
   void createPost() override;
   void resetSubState() override;
-  // The first request returns false and starts the transition, which requests the switch again when it has covered the
-  // screen.
+  // Returns true if the state may be switched now. The first call starts the transition and returns false; the
+  // transition requests the switch again when it has covered the screen.
   bool switchTo(const Ref<flixel::FlxState>& nextState) override;
   // Called when a script vetoes a state switch, before or after the transition has covered the screen. Overrides
   // restore what they changed for the switch. The open sub-state's onSwitchVetoed() is called, too.

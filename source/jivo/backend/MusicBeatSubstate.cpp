@@ -86,7 +86,8 @@ bool MusicBeatSubstate::switchTo(const Ref<flixel::FlxState>& nextState) {
 
 void MusicBeatSubstate::onSwitchVetoed() { screen::forwardVeto(*this); }
 
-// Creates a new event each time: a script may close another sub-state meanwhile, which must not change this event.
+// Closes the sub-state unless a script cancels the event. The event is a new object each time: a script may close
+// another sub-state meanwhile, which would change a reused event.
 void MusicBeatSubstate::close() {
   Ref<CancellableEvent> event = make<CancellableEvent>();
   this->event("onClose"_s, event);

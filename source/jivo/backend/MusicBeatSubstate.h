@@ -30,7 +30,7 @@ class MusicBeatSubstate : public flixel::FlxSubState, public system::interfaces:
   PROPERTY_READER(double, songPos);  // in milliseconds
   Ref<scripting::ScriptPack> stateScripts;
   bool scriptsAllowed = true;
-  String scriptName;  // null: the name of the class
+  String scriptName;  // name of its script files; null: the class name
   PROPERTY_READER(Ref<system::Controls>, controls);
   PROPERTY_READER(Ref<system::Controls>, controlsP1);
   PROPERTY_READER(Ref<system::Controls>, controlsP2);

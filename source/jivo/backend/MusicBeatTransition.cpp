@@ -27,8 +27,8 @@ void MusicBeatTransition::construct(const Ref<flixel::FlxState>& newState) {
   this->newState = newState;
 }
 
-// The image is at y = 0 and has the camera's height. The black sprite is directly above it, or below it if the
-// transition reveals a screen. The camera scrolls from below the image to above it.
+// The image is at y = 0. To cover a screen, the black sprite is directly above the image; to reveal a screen, it is
+// directly below. Both are as high as the camera, which scrolls from below the image to above it.
 void MusicBeatTransition::create() {
   const bool out = static_cast<bool>(newState);
   if (out) add(make<utils::JivoParentDisabler>(true));

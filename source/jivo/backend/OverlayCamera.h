@@ -9,7 +9,7 @@
 
 namespace jivo::backend {
 
-// Without a size it covers the screen.
+// Without a size, the camera covers the screen.
 inline Ref<flixel::FlxCamera> overlayCamera(double x = 0, double y = 0, int width = 0, int height = 0) {
   const auto camera = make<flixel::FlxCamera>(x, y, width, height);
   camera->bgColor = 0;

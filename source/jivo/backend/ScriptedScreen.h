@@ -1,5 +1,5 @@
-// Common code of MusicBeatState and MusicBeatSubstate, for .cpp files only. The members themselves are declared in both
-// classes, because scripts must find them there.
+// Common code of MusicBeatState and MusicBeatSubstate, for .cpp files only. The members that scripts use are declared
+// in both classes, or scripts wouldn't find them.
 #pragma once
 
 #include "flixel/FlxG.h"
@@ -25,7 +25,7 @@ using system::interfaces::IBeatReceiver;
 // Loads a screen's scripts from all mods, or reloads them.
 void loadScripts(flixel::FlxState* screen, Ref<ScriptPack>& scripts, bool allowed, const String& name);
 
-// Reports a beat, step or measure to all members that are an IBeatReceiver. These may add and remove members.
+// Reports a beat, step or measure to all members that are an IBeatReceiver. The receivers may add and remove members.
 template <class Members>
 void notifyMembers(const Members& members, void (IBeatReceiver::*hit)(int), int number) {
   for (int i = 0; members && i < members.length(); ++i) {

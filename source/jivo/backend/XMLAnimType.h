@@ -6,7 +6,7 @@ namespace jivo::backend {
 
 // When an animation from a data file is played. Scripts use the numbers, because they can't see these names.
 struct XMLAnimType {
-  static constexpr int NONE = 0;  // only by playAnim()
+  static constexpr int NONE = 0;  // only when playAnim() is called
   static constexpr int BEAT = 1;  // on the beat, one after another: see JivoSprite::beatAnims
   static constexpr int LOOP = 2;  // as soon as it is loaded, and repeated
   static int fromString(const String& text, int def = NONE) {

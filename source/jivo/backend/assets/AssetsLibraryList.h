@@ -26,7 +26,8 @@ class AssetsLibraryList : public AssetLibrary {
   Array<String> namesIn(const String& folder) override { return getFiles(folder); }
 
   virtual Ref<AssetLibrary> removeLibrary(const Ref<AssetLibrary>& lib);
-  // An id that doesn't begin with "assets/" is first looked up with this prefix, ignoring "source".
+  // Returns true if a library has the asset. An id that doesn't begin with "assets/" is first looked up with this
+  // prefix, in all libraries: "source" applies only to the id as given.
   virtual bool existsSpecific(const String& id, const String& type, Null<bool> source = {});
   virtual String getSpecificPath(const String& id, Null<bool> source = {});
   // Names from all libraries, in the order of look-ups; may contain duplicates.
@@ -34,12 +35,12 @@ class AssetsLibraryList : public AssetLibrary {
   virtual Array<String> getFolders(const String& folder, Null<bool> source = {});
   virtual Value getSpecificAsset(const String& id, const String& type, Null<bool> source = {});
   virtual bool shouldSkipLib(int index, Null<bool> source);
-  virtual void unloadLibraries();  // all but the game's own
-  virtual void reset();            // removes all but the game's own
+  virtual void unloadLibraries();  // unloads all libraries except the game's own
+  virtual void reset();            // unloads and removes all libraries except the game's own
   virtual Ref<AssetLibrary> addLibrary(const Ref<AssetLibrary>& lib);
 
  private:
-  // Calls take() for each library that has the asset, until it returns true.
+  // Calls take() for each library that has the asset, until take() returns true.
   template <class Take>
   void search(const String& id, Null<bool> source, Take take);
   template <class List>

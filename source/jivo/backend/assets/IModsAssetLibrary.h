@@ -1,7 +1,7 @@
 // Asset library with the files of one mod. It handles only ids that begin with its prefix.
 //
 // The file name "LIB_Name.ext" selects one mod's copy of a file: "data/global/LIB_Pack.hx" is "data/global.hx" of the
-// mod Pack. This is how the scripts of all mods are loaded; "data/global.hx" would always be the first mod's.
+// mod Pack. This is how the scripts of all mods are loaded; "data/global.hx" would always select the first mod's copy.
 #pragma once
 
 #include "lime/utils/AssetLibrary.h"

@@ -4,7 +4,7 @@
 
 namespace jivo::backend::assets {
 
-// Folder whose files override those of another library: ids without "assets/" are looked up in the folder, then in
+// Folder whose files override the files of another library: ids without "assets/" are looked up in the folder, then in
 // oldLibrary.
 class ModdableAssetsFolder : public ModsFolderLibrary {
  public:

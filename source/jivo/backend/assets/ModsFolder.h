@@ -27,8 +27,8 @@ class ModsFolder : public Object {
   static void init();
   static void switchMod(const String& mod);
   static void reloadMods();
-  static Array<String> getModsList();    // what is installed
-  static Array<String> getLoadedMods();  // what is mounted, in the order of look-ups
+  static Array<String> getModsList();    // names of the installed mods
+  static Array<String> getLoadedMods();  // names of the mounted mods, add-ons and the game, in the order of look-ups
 
   // "path" has no ".zip". If there are a zip file and a folder of this name, the zip file is loaded.
   static Ref<openfl::utils::AssetLibrary> loadModLib(const String& path, bool force = false,
@@ -40,7 +40,7 @@ class ModsFolder : public Object {
   static Ref<openfl::utils::AssetLibrary> prepareModLibrary(const String& libName, const Ref<IModsAssetLibrary>& lib,
                                                             bool force = false);
   static Ref<openfl::utils::AssetLibrary> prepareLibrary(const String& libName, bool force = false);
-  // Registers a font, so that texts can select it by its name.
+  // Registers a font, so that text fields can select it by name.
   static Ref<lime::text::Font> registerFont(const Ref<lime::text::Font>& font);
 };
 

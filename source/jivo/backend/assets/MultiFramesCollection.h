@@ -16,7 +16,7 @@ class MultiFramesCollection : public FlxFramesCollection {
 
   void construct(const Ref<FlxGraphic>& parent, const Ref<FlxBasePoint>& border = nullptr);
   void destroy() override;
-  // Adds the frames of an atlas, except those whose name already exists.
+  // Adds the frames of an atlas, except frames whose name already exists.
   virtual void addFrames(const Ref<FlxFramesCollection>& collection);
   // The collection that was created for this graphic; null if there is none.
   static Ref<MultiFramesCollection> findFrame(const Ref<FlxGraphic>& graphic,

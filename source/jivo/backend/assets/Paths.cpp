@@ -159,7 +159,7 @@ Ref<FlxFramesCollection> Paths::getFrames(const String& key, bool assetsPath, co
 Ref<FlxFramesCollection> Paths::loadFrames(const String& path, bool unique, const String& key, bool) {
   String base = AssetPathParts(path.view()).withoutExtension;
   if (Assets::exists(base + "/1.png"_s)) {
-    // A collection needs a graphic as its parent. This one is never drawn.
+    // The graphic is only a placeholder and never drawn: a collection needs a graphic as its parent.
     Ref<FlxGraphic> anchor = FlxG::bitmap->add("flixel/images/logo/default.png"_s, false, base + "/mult"_s);
     if (auto frames = MultiFramesCollection::findFrame(anchor)) return frames;
     trace("no frames yet for multiple atlases!!"_s);

@@ -1,7 +1,7 @@
 // Converts short keys ("ui/arrows", a song's name) to asset ids.
 //
-// A plain id ("assets/images/ui/arrows.png") is looked up in all mounted asset libraries. One that begins with the name
-// of a library ("week2:assets/week2/images/x.png") is looked up only there.
+// A plain id ("assets/images/ui/arrows.png") is looked up in all mounted asset libraries. An id that begins with a
+// library's name ("week2:assets/week2/images/x.png") is looked up only in that library.
 #pragma once
 
 #include "flixel/graphics/frames/FlxAtlasFrames.h"
@@ -40,7 +40,7 @@ class Paths : public Object {
   // Return the id of a song's track: the difficulty's own file if there is one, else the common file.
   static String inst(const String& song, const String& difficulty = "normal", const String& suffix = "");
   static String voices(const String& song, const String& difficulty = "normal", const String& suffix = "");
-  // Returns the id of a script. If "key" has no extension, that of the existing file is appended.
+  // Returns the id of a script. If "key" has no extension, appends the extension of the existing file.
   static String script(const String& key, const String& library = nullptr, bool isAssetsPath = false);
   static String chart(const String& song, const String& difficulty = "normal");
   static String character(const String& character);
@@ -58,7 +58,8 @@ class Paths : public Object {
   // Names of the files (or folders) in a folder, from all libraries or only those of an AssetSource.
   static Array<String> getFolderContent(const String& key, bool addPath = false, Null<bool> source = {});
   static Array<String> getFolderDirectories(const String& key, bool addPath = false, Null<bool> source = {});
-  // "folder/LIB_Name.ext" means the file "folder.ext" of the mod Name. These return "folder.ext" and "Name".
+  // "folder/LIB_Name.ext" means the file "folder.ext" of the mod Name. The first function returns "folder.ext", the
+  // second one "Name".
   static String getFilenameFromLibFile(const String& path);
   static String getLibFromLibFile(const String& path);
 

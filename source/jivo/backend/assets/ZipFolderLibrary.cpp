@@ -57,8 +57,8 @@ bool ZipFolderLibrary::__parseAsset(const String& asset) {
 }
 
 bool ZipFolderLibrary::exists(const String& id, const String&) {
-  // Folders exist, too, as in a mod that isn't zipped. But an id with a slash at the end exists only if the zip file
-  // has an entry for that folder.
+  // Returns true for folders, too, as for a mod that isn't zipped. If the id ends with a slash, the zip file must have
+  // an entry for that folder.
   return __parseAsset(id) && (assets.exists(_parsedAsset) || folders_.contains(_parsedAsset.str() + "/"));
 }
 

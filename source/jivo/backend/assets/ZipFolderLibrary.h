@@ -30,7 +30,8 @@ class ZipFolderLibrary : public IModsAssetLibrary {
   String getPath(const String& id) override;
 
   bool __parseAsset(const String& asset) override;
-  // With isLocal it checks for the key "libName:asset", otherwise for "asset"; ModsFolderLibrary does the reverse.
+  // Whether "cache" has an entry for the asset. The key is "libName:asset" if isLocal is true, else "asset";
+  // ModsFolderLibrary uses the two keys the other way round.
   bool __isCacheValid(const Map<String, Value>& cache, const String& asset, bool isLocal = false) override;
   String getAssetPath() override;
   Array<String> getFiles(const String& folder) override { return namesIn(folder, &Folder::files); }
@@ -38,7 +39,8 @@ class ZipFolderLibrary : public IModsAssetLibrary {
   Ref<Bytes> unzip(const Record& entry);
 
  private:
-  // Names in a folder as spelled in the zip file. The keys are in lower case, which sorts them like a folder on disk.
+  // Names in a folder. Key: name in lower case; value: name as spelled in the zip file. Lower-case keys sort the names
+  // like a folder on disk.
   using Names = std::map<std::string, std::string>;
   struct Folder {
     Names files, folders;

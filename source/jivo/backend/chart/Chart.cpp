@@ -31,10 +31,10 @@ String fileOf(const String& song, const String& name) {
   return "assets/songs/"_s + song.toLowerCase() + "/"_s + name + ".json"_s;
 }
 
-// True for true and 1, but not for other numbers or texts.
+// True for true and 1, but not for other numbers or for strings.
 bool isOn(const Value& flag) { return flag.isBool() ? flag.rawBool() : flag == Value(1); }
 
-// Old charts contain numbers instead of the events' names.
+// Returns the name of an event from an old chart, which contains a number instead.
 Value nameOfOldEvent(const Value& type) {
   switch (type.isNumber() || type.isBool() ? type.toInt() : 0) {
     case -1: return "VScript Call"_s;
@@ -105,8 +105,8 @@ void repairChart(const ChartData& chart, const String& about) {
   }
 }
 
-// Prevents path traversal: names of difficulties come from mods' files. They may contain a subfolder, but must not lead
-// out of the song's folder.
+// Whether the name of a difficulty leads out of the song's folder (path traversal): it may come from a mod's file.
+// Subfolders are allowed.
 bool leavesFolder(const String& name) {
   for (const String& part : StringTools::replace(name, "\\"_s, "/"_s).split("/"_s))
     if (part == ".."_s) return true;
@@ -168,7 +168,7 @@ ChartData Chart::parse(const String& givenName, const String& givenDifficulty) {
     repairChart(chart, about);
   }
 
-  // Metadata in the chart's own file overrides that of the song.
+  // Metadata in the chart's own file overrides the song's metadata.
   ChartMetaData meta = loadChartMeta(songName, difficulty, chart.get<Null<bool>>("fromMods"_s));
   if (Record own = chart.get<Record>("meta"_s))
     for (const String& key : own.fields())

@@ -26,9 +26,9 @@ class Chart : public Object {
 
   // Reads a chart in any supported format, and adds the song's metadata and the shared events.
   static ChartData parse(const String& songName, const String& difficulty = "normal");
-  // Returns the song's metadata. If no file lists the difficulties, those that have a chart are listed. "fromMods" is
-  // used only without a metadata file. It says where to look for these charts: in mods (true), in the game (false), or
-  // where this difficulty's chart is (null).
+  // Returns the song's metadata. If it lists no difficulties, finds all difficulties that have a chart. "fromMods" says
+  // where to search for charts if there is no metadata file: in mods (true), in the game (false), or where this
+  // difficulty's chart is (null).
   static ChartMetaData loadChartMeta(const String& songName, const String& difficulty = "normal",
                                      Null<bool> fromMods = {});
   static Array<ChartEvent> loadEventsJson(const String& songName);  // null if events.json is missing or invalid
@@ -42,19 +42,20 @@ class Chart : public Object {
   // default), prettyPrint, overrideExistingMeta and folder. The chart editor saves through ChartFiles instead.
   static ChartData save(const String& songFolderPath, const ChartData& chart, const String& difficulty = "normal",
                         const Record& saveSettings = {});
-  // For callers that report errors themselves: returns why a file couldn't be saved, or null. The written data are
-  // returned in "written".
+  // Like the function above, but returns the error instead of showing it (null: saved). "written" receives the written
+  // chart.
   HIDDEN static String save(const String& songFolderPath, const ChartData& chart, const String& difficulty,
                             const Record& saveSettings, ChartData& written);
-  // To be called before a chart and changed shared events are saved. Like a write-ahead log, it stores the old and the
-  // new shared events in the chart: if the game ends after only the chart was written, parse() uses the new ones, so
-  // that events moved from one file to the other are neither lost nor duplicated.
+  // Stores the old and the new shared events in the chart, like a write-ahead log. Call it before saving a chart
+  // together with changed shared events. If the game ends after only the chart was written, parse() uses the new shared
+  // events, so that events moved from one file to the other are neither lost nor duplicated.
   HIDDEN static void announceEvents(ChartData chart, const String& songName, const Array<ChartEvent>& events);
   static ChartData filterChartForSaving(const ChartData& chart, const Value& saveMetaInChart = {},
                                         const Value& saveEventsInChart = {});
   // Returns the number of a note type, and adds the name to the chart if it is new. 0 is the default note.
   static int addNoteType(const ChartData& chart, const String& noteTypeName);
-  // The file with the voices of all singers. Null if the song has no voices, or if strum lines have their own instead.
+  // Returns the id of the file with the voices of all singers. Null if the song has no voices, or if its strum lines
+  // have separate voice files.
   HIDDEN static String sharedVoices(const ChartData& chart, const String& songName, const String& difficulty);
 };
 

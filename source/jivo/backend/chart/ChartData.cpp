@@ -11,7 +11,7 @@ String ChartStrumLine::position() const {
     case ChartStrumLineType::OPPONENT: return "dad";
     case ChartStrumLineType::PLAYER: return "boyfriend";
     case ChartStrumLineType::ADDITIONAL: return "girlfriend";
-    default: return nullptr;  // nowhere on the stage
+    default: return nullptr;  // unknown type: no slot on the stage
   }
 }
 

@@ -44,7 +44,7 @@ class ChartStrumLine : public RecordView {
   double strumLinePos() const { return get("strumLinePos"_s, type() == ChartStrumLineType::PLAYER ? 0.75 : 0.25); }
   Array<double> strumPos() const { return get<Array<double>>("strumPos"_s); }  // null when absent
   double strumScale() const { return get("strumScale"_s, 1.0); }
-  Null<double> scrollSpeed() const { return get<Null<double>>("scrollSpeed"_s); }  // null: that of the chart
+  Null<double> scrollSpeed() const { return get<Null<double>>("scrollSpeed"_s); }  // null: the chart's scroll speed
   String vocalsSuffix() const { return get("vocalsSuffix"_s, ""_s); }
 };
 

@@ -1,4 +1,4 @@
-// The types of chart events and their parameters: the engine's own, and those that mods define in data/events/.
+// The types of chart events and their parameters: the engine's own types, and types that mods define in data/events/.
 #pragma once
 
 #include "jivo/backend/chart/EventParamType.h"

@@ -17,8 +17,8 @@ namespace {
 
 using LineType = ChartStrumLineType;
 
-// More than any song has. Sections are created up to the last note: without a limit, a note with a wrong time could use
-// up the memory.
+// Limit of the number of sections, higher than any song needs. Sections are created up to the last note: without a
+// limit, a note with a wrong time could use up the memory.
 constexpr int kMostSections = 100000;
 constexpr int kLastLane = std::numeric_limits<int>::max() - 4;
 
@@ -45,8 +45,8 @@ Array<ChartNote> addStrumLine(const ChartData& chart, const String& character, i
   return notes;
 }
 
-// Finds the type of a note. Files contain it as a name, as an index of the song's own list, or as part of the lane
-// number.
+// Finds the type of a note. Files contain the type as a name, as an index in the song's own list of types, or as part
+// of the lane number.
 class NoteTypes {
  public:
   NoteTypes(const ChartData& chart, const Record& song)
@@ -164,7 +164,7 @@ Record JVOLegacyParser::__convertToSwagSong(const ChartData& chart) {
 Array<Record> JVOLegacyParser::__convertToSwagSections(const ChartData& chart) {
   const double measure = stepsInSection();
   const int count = sectionsFor(chart);
-  // Events that all difficulties share come after the chart's own, so the list has to be sorted.
+  // Sorts the events by time, because events that all difficulties share are at the end of the list.
   Array<ChartEvent> events = chart.events().copy();
   utils::SortedArrayUtil::sort(events.object().get(), [](const Value& event) { return event.to<ChartEvent>().time(); });
 
@@ -173,7 +173,7 @@ Array<Record> JVOLegacyParser::__convertToSwagSections(const ChartData& chart) {
   Value bpm = number(chart.meta()["bpm"_s]);
   for (int i = 0, next = 0; i < count; ++i) {
     bool changes = false;
-    // An event at the end of a section belongs to the next one, even if its time was rounded down by up to 1 ms.
+    // An event at the end of a section belongs to the next section, even if its time was rounded down by up to 1 ms.
     const double end = Conductor::getTimeForStep(measure * (i + 1)) - 1;
     for (; next < events.length() && events[next].time() < end; ++next) {
       const ChartEvent event = events[next];

@@ -11,10 +11,10 @@ namespace jivo::backend::chart {
 class JVOLegacyParser : public Object {
  public:
   // Adds the chart to "result", which must already have its default values and empty lists. If "data" has another
-  // format, it throws before it changes "result".
+  // format, throws without changing "result".
   static void parse(const Value& data, const ChartData& result);
-  // The song clock must be set up for the chart, because it defines where sections begin. There are enough sections for
-  // the music and for all notes.
+  // Converts a chart to this format, with enough sections for the music and for all notes. The song clock must be set
+  // up for the chart, because it defines where sections begin.
   static Record encode(const ChartData& chart);
   static Record __convertToSwagSong(const ChartData& chart);
   static Array<Record> __convertToSwagSections(const ChartData& chart);

@@ -52,7 +52,7 @@ void eachField(const Value& owner, Do action) {
 const vscript::Interp* interpOf(const Function& listener) {
   auto* function = dynamic_cast<vscript::ScriptFunction*>(listener.object().get());
   vscript::Interp* interp = function ? function->interp.get() : nullptr;
-  // Each object of a script class has an interpreter of its own: find the one of the whole script.
+  // Each object of a script class has an interpreter of its own: find the interpreter of the whole script.
   while (interp && interp->scriptClass) interp = interp->scriptClass->ogInterp;
   return interp;
 }
@@ -78,8 +78,8 @@ void eachBelow(const Ref<DisplayObject>& object, const Do& action) {
     for (const Ref<DisplayObject>& child : container->children()) eachBelow(child, action);
 }
 
-// Removes the listeners that ending scripts have added to the engine's signals and events. Otherwise they would outlive
-// their script, keep its objects in memory, and do everything twice after the script is loaded again.
+// Removes the listeners that ending scripts have added to the engine's signals and events. Otherwise the listeners
+// would outlive their script, keep its objects in memory, and do everything twice after the script is loaded again.
 template <class Ends>
 void dropListeners(Ends isEnding) {
   const Function isRemoved([&](const Function& listener) {
@@ -151,14 +151,14 @@ void GlobalScript::stepHit(int curStep) { call("stepHit"_s, OneArgument(curStep)
 void GlobalScript::afterUpdate() {
   call("postUpdate"_s, OneArgument(FlxG::elapsed));
   auto& pressed = FlxG::keys->justPressed;
-  if (scripts && pressed->check(FlxKey::F5)) {  // null in the list of mods, where no script runs
+  if (scripts && pressed->check(FlxKey::F5)) {  // null on the mod selection screen, where no scripts run
     ++reloads;
     shaders::CustomShader::reloadChanged();
     if (const Ref<Script> presence = utils::DiscordUtil::script) presence->reload();
     if (scripts && !scripts->scripts.isEmpty()) {
       Logs::trace("Reloading global script...", Level::WARNING, ConsoleColor::YELLOW);
       int errors = Logs::errorCount();
-      // Keeps the listeners of other scripts: the current screen may still need its own.
+      // Removes only the listeners of the global scripts: the current screen's scripts still need theirs.
       dropListeners([](const vscript::Interp* interp) { return isRunByOneOf(interp, scripts); });
       scripts->reload();
       if (Logs::errorCount() == errors)
@@ -173,13 +173,14 @@ void GlobalScript::afterUpdate() {
 
 void GlobalScript::end() {
   endScript(std::exchange(scripts, nullptr));
-  // All screens are closed, so the listeners of their scripts are removed, too. Only those of the Discord presence's
-  // script stay: it keeps running if the next mod has the same one.
+  // Removes the listeners of all scripts, because all screens are closed, too. Exception: the script of the Discord
+  // presence keeps running if the next mod has the same script.
   dropListeners([](const vscript::Interp* interp) { return !isRunBy(interp, utils::DiscordUtil::script); });
 }
 
 void GlobalScript::onModSwitch(const String&) {
-  // Scripts may call this, too, while screens are open, so it removes only the listeners of the old global scripts.
+  // Removes only the listeners of the old global scripts: scripts may call this function while screens are open, and
+  // the scripts of these screens still need their listeners.
   const Ref<ScriptPack> before = std::exchange(scripts, nullptr);
   endScript(before);
   dropListeners([&](const vscript::Interp* interp) { return isRunByOneOf(interp, before); });

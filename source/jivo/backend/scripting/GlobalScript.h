@@ -7,7 +7,7 @@ namespace jivo::backend::scripting {
 
 class GlobalScript : public Object {
  public:
-  static inline Ref<ScriptPack> scripts;  // null while no mod is played: before the first one, and in the list of mods
+  static inline Ref<ScriptPack> scripts;  // null before init(), while mods are loaded, and on the mod selection screen
   HIDDEN static inline int reloads = 0;   // how often F5 was pressed
 
   static void init();
@@ -16,8 +16,8 @@ class GlobalScript : public Object {
   static void beatHit(int curBeat);
   static void stepHit(int curStep);
   static void onModSwitch(const String& newMod);
-  // Must be called before the mod's files, saved data and settings are unloaded, because the scripts' destroy() may use
-  // them.
+  // Ends the global scripts. Call it before the mod's files, saved data and settings are unloaded, because the scripts'
+  // destroy() may use them.
   HIDDEN static void end();
 
  private:

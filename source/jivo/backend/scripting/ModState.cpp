@@ -22,8 +22,8 @@ void setNameAndData(Screen& screen, const String& name, const Value& data) {
   screen.data = Screen::lastData;
 }
 
-// Whether no script could be loaded: then the screen shows nothing, and no script can close it. (A script class that
-// extends this one may need no scripts.)
+// Whether no script could be loaded: then the screen shows nothing, and no script can close it. False for script
+// classes that extend the screen, because they may need no other scripts.
 template <class Screen>
 bool isEmpty(const Screen& screen) {
   if (!screen.stateScripts || screen.getClass() != classOf<Screen>()) return false;

@@ -49,7 +49,8 @@ void MultiThreadedScript::destroy() {
   if (thread) thread->events->runPromised([] {});
 }
 
-// Ends the thread if nobody has called destroy(). It is idle, because a queued or running call holds this object.
+// Ends the thread if destroy() wasn't called. The thread is idle, because a queued or running call holds a reference to
+// this object.
 void MultiThreadedScript::finalize() noexcept {
   if (const Ref<Thread> idle = std::exchange(thread, nullptr)) idle->events->runPromised([] {});
 }

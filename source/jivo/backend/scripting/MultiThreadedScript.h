@@ -1,5 +1,5 @@
 // Script whose functions run on a thread of their own, for work that would block the game. call() only queues the
-// function: callEnded becomes false when it starts, and true when returnValue contains its result.
+// function: callEnded becomes false when the function starts, and true when returnValue contains its result.
 #pragma once
 
 #include "flixel/util/IFlxDestroyable.h"

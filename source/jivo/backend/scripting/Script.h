@@ -22,13 +22,14 @@ class Script : public flixel::FlxBasic {
 
   // Variables that all scripts share.
   static inline Map<String, Value> staticVariables = Map<String, Value>::make();
-  // Tried in this order for a path without an extension.
+  // Extensions that are tried, in this order, if a path has none.
   static inline Array<String> scriptExtensions{"hx", "vscript", "hsc", "hxs", "pack", "lua"};
-  STATIC_PROPERTY(Ref<Script>, curScript);  // the innermost one that runs on this thread
+  STATIC_PROPERTY(Ref<Script>, curScript);  // script that is running on this thread (of nested calls, the innermost)
   static Ref<Script> get_curScript();
   static Ref<Script> set_curScript(const Ref<Script>& value);
 
-  // The extension decides the kind of script. For a missing file it returns a script that does nothing.
+  // Creates a script; the extension of the path determines its kind. If the file is missing, returns a script that does
+  // nothing.
   static Ref<Script> create(const String& path);
   static Ref<Script> fromString(const String& code, const String& path);
   // Variables that every script starts with, and its preprocessor defines (for #if).
@@ -49,14 +50,15 @@ class Script : public flixel::FlxBasic {
   virtual Value get(const String&) { return {}; }
   virtual void set(const String&, const Value&) {}
   virtual void error(const String& text, const Value& additionalInfo = {});
-  // Overridden by each kind of script: call a function, read the file, run its top level.
+  // Overridden by each kind of script. onCall() calls a function, onCreate() reads the file, onLoad() runs its top
+  // level.
   virtual Value onCall(const String&, const Array<Value>&) { return {}; }
   virtual void onCreate(const String&) {}
   virtual void onLoad() {}
   String toString() override;
 
  protected:
-  // Null if the file is missing or can't be read; only the latter is logged.
+  // Returns the file's text. Null if the file is missing, or if it can't be read, which is logged.
   static String textOf(const String& rawPath);
   void disable() { active = false; }
   String displayName(const String& name) const { return remappedNames.exists(name) ? remappedNames.get(name) : name; }

@@ -11,7 +11,7 @@ namespace jivo::backend::scripting {
 namespace {
 
 thread_local const ScriptPack* reloading = nullptr;
-// Scripts that are importing others, the outermost first: detects circular imports.
+// Scripts that are importing another script, the outermost first. Used to detect circular imports.
 thread_local std::vector<Ref<Script>> importers;
 
 }  // namespace

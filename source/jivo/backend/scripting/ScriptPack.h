@@ -1,7 +1,7 @@
-// Several scripts that the engine treats as one: those of a screen, a song, a character.
+// Several scripts that the engine treats as one: the scripts of a screen, a song or a character.
 //
-// They can use the fields of "parent" like variables of their own, share a map of public variables, and can add further
-// scripts with importScript.
+// The scripts can use the fields of "parent" like variables of their own, share a map of public variables, and can add
+// further scripts with importScript.
 #pragma once
 
 #include "jivo/backend/scripting/Script.h"
@@ -12,7 +12,7 @@ namespace jivo::backend::scripting {
 class ScriptPack : public Script {
  public:
   Array<Ref<Script>> scripts = Array<Ref<Script>>::make();
-  // Set in every script that is added from now on.
+  // Variables that every script gets when it is added to the pack.
   Map<String, Value> additionalDefaultVariables = Map<String, Value>::make();
   Map<String, Value> publicVariables = Map<String, Value>::make();
   Value parent;
@@ -24,7 +24,7 @@ class ScriptPack : public Script {
   // Calls the function in all scripts, except those that have disabled themselves. Always returns null.
   Value call(const String& func, const Array<Value>& parameters = nullptr) override;
   void setParent(const Value& parent) override;
-  Value get(const String& name) override;  // of the first script that has it
+  Value get(const String& name) override;  // value in the first script that has this variable
   void set(const String& name, const Value& value) override;
   void onCreate(const String&) override {}
   void destroy() override;
@@ -42,7 +42,7 @@ class ScriptPack : public Script {
   // in quotes; then that script probably handles an event or a stage element that the engine doesn't know.
   HIDDEN bool hasFunction(const String& func);
   HIDDEN bool mentions(const String& word);
-  // Passes the event to one script after another, until one stops it with preventDefault().
+  // Passes the event to one script after another, until a script cancels it with preventDefault().
   Ref<events::CancellableEvent> event(const String& func, const Ref<events::CancellableEvent>& event);
 
  private:

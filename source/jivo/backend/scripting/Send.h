@@ -9,7 +9,7 @@
 
 namespace jivo::backend::scripting {
 
-// Returns null if a script cancelled the event.
+// Returns the event, or null if a script cancelled it.
 template <class Event>
 Ref<Event> send(const Ref<ScriptPack>& scripts, const String& name, const Ref<Event>& event) {
   if (scripts) scripts->event(name, event);

@@ -91,7 +91,8 @@ void VScript::trace(const Value& value) {
 
 void VScript::traceAll(const Array<Value>& values) {
   String text = values.isEmpty() ? "null"_s : values.join(", ");
-  // Imported classes, and threaded scripts that share the variables, also call this: log their own file and line.
+  // The caller may be an imported class, or a threaded script that shares the variables: log the caller's file and
+  // line.
   vscript::Interp* running = vscript::Machine::mine().running();
   if (running) traceOrigin_ = running->posInfos();
   trace(text);
@@ -102,7 +103,7 @@ void VScript::_errorHandler(const Ref<vscript::Error>& error) {
   ++errors;
   String prefix = displayName(error->origin) + ":"_s + Value(error->line).toString() + ": "_s;
   String text = error->toString();
-  // Each function that the error has passed through has prepended file and line: keep them once.
+  // Each function that the error has passed through has prepended file and line: keep only one copy.
   const std::string place = error->origin.str() + ":" + std::to_string(error->line) + ": ";
   while (text.view().starts_with(place + place)) text = text.view().substr(place.size());
   if (text.view().starts_with(prefix.view())) text = text.view().substr(prefix.view().size());
@@ -138,8 +139,8 @@ void VScript::reload() {
   onCreate(path);
   interp->publicVariables = old->publicVariables;
   interp->scriptObject = old->scriptObject;
-  // The old version's timers and listeners keep running, and the current screen may be an object of one of its classes.
-  // They share this map with the new version, so that they create objects of the new classes.
+  // The old and the new version share the map of script classes. Timers, listeners and objects of the old version still
+  // exist (the current screen may be one of them), and must create objects of the new classes.
   interp->customClasses = old->customClasses;
   interp->customClasses.clear();
   // Variables set by the engine or a ScriptPack must exist before the new version runs.

@@ -14,14 +14,14 @@ class VScript : public Script {
   Ref<vscript::Parser> parser;
   Ref<vscript::Expr> expr;  // syntax tree of the last text without syntax errors
   String code;              // text of the file
-  // The script itself and the class files that it imported.
+  // Paths of the script itself and of the class files that it has imported.
   Array<String> __importedPaths;
-  HIDDEN static inline int errors = 0;  // so far, in all scripts
+  HIDDEN static inline int errors = 0;  // number of errors in all scripts since the program started
 
   static Ref<vscript::Parser> initParser();
 
   void setPublicMap(const Map<String, Value>& map) override { interp->publicVariables = map; }
-  // Hot reload: replaces the functions by those of the changed file, and keeps the values of variables.
+  // Hot reload: replaces the functions by the functions of the changed file, and keeps the values of variables.
   void reload() override;
   void trace(const Value& value) override;
   Ref<Script> loadFromString(const String& code) override;
@@ -36,7 +36,7 @@ class VScript : public Script {
   virtual void _errorHandler(const Ref<vscript::Error>& error);
 
  private:
-  // Null if the text is blank or has a syntax error, which is logged.
+  // Returns the syntax tree. Null if the text is blank, or if it has a syntax error, which is logged.
   Ref<vscript::Expr> parse(const String& text, const String& origin);
   void traceAll(const Array<Value>& values);
   Record traceOrigin_;  // file and line of the current call of trace()

@@ -1,4 +1,4 @@
-// Shader from the files "shaders/NAME.frag" and "shaders/NAME.vert". If one is missing, the default source is used
+// Shader from the files "shaders/NAME.frag" and "shaders/NAME.vert". If a file is missing, the default source is used
 // instead. F5 reloads changed files; uniforms keep their values.
 #pragma once
 

@@ -18,7 +18,7 @@ class JivoShader : public flixel::graphics::tile::FlxGraphicsShader, public vscr
   static const Array<String> __instanceFields;  // fields of this class; all other names are uniforms
   String glslVer = "120"_s;
 
-  // If a source is null, the default one is used.
+  // If a source is null, the default source is used.
   void construct(const String& frag = nullptr, const String& vert = nullptr, const String& version = "120"_s);
   void __initGL() override { FlxGraphicsShader::__initGL(); }  // so that script classes can override it
   void __processGLData(const String& source, const String& storageType) override;
@@ -34,7 +34,8 @@ class JivoShader : public flixel::graphics::tile::FlxGraphicsShader, public vscr
  protected:
   HIDDEN String complete(const String& source) const override;
   HIDDEN String place(bool fragment, int line) const override;
-  // Converts a line number of the compiled source to that of the source as written.
+  // Converts a line number of the compiled source to the line number in the original source, where "#pragma header" and
+  // "#pragma body" aren't replaced yet.
   int lineOf(bool fragment, int line) const;
 };
 

@@ -4,7 +4,7 @@
 
 namespace jivo::backend::shaders {
 
-// Blends the bitmap with a colour as BlendMode.OVERLAY does: light parts get lighter, dark ones darker.
+// Blends the bitmap with a colour as BlendMode.OVERLAY does: light parts get lighter, dark parts get darker.
 class OverlayShader : public flixel::graphics::tile::FlxGraphicsShader {
  public:
   Ref<openfl::display::ShaderParameter> uBlendColor;  // red, green, blue, strength

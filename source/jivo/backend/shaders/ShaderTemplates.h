@@ -4,8 +4,8 @@
 
 namespace jivo::backend::shaders {
 
-// Texts that replace "#pragma header" and "#pragma body", and the default sources of shaders. Mods rely on every name
-// that is declared here.
+// GLSL code that replaces "#pragma header" and "#pragma body", and the default sources of shaders. Mods rely on every
+// name that this code declares.
 class ShaderTemplates : public Object {
  public:
   static const String fragHeader;

@@ -60,7 +60,7 @@ FieldSnapshot keptFields() {
           {classOf<savedata::JivoSave>()},
           {classOf<utils::DiscordUtil>()},
           {classOf<assets::ModsFolder>(), {"currentModFolder", "modsPath", "addonsPath"}},
-          {classOf<scripting::Script>(), {"staticVariables"}},  // MainState decides which to keep
+          {classOf<scripting::Script>(), {"staticVariables"}},  // MainState decides which of them to keep
           {classOf<editors::charter::Charter>(), {"clipboard"}},
           {classOf<Framerate>(), {"debugMode"}},
           {classOf<Main>(), {"changeID"}},
@@ -136,7 +136,7 @@ class ContainerSnapshot {
         looks_.add({child, {"defaultTextFormat", "background", "backgroundColor", "border", "borderColor"}});
     }
   }
-  // Removes all other children, which scripts have added, and restores the engine's own.
+  // Removes the children that scripts have added, and restores the engine's own children.
   void clean() const {
     std::vector<Ref<DisplayObject>> notices;
     for (const Ref<DisplayObject>& child : std::vector(container_->children()))
@@ -144,7 +144,7 @@ class ContainerSnapshot {
         notices.push_back(child);
       else if (std::ranges::count(own_, child) == 0 && !isTemporary(child))
         container_->removeChild(child);
-    // Adds the engine's own again, to restore their order: above the cameras, below the notices.
+    // Adds the engine's own children again, which restores their order: above the cameras, below the notices.
     for (const auto& children : {own_, notices})
       for (const Ref<DisplayObject>& child : children) container_->addChild(child);
     looks_.restore();
@@ -189,7 +189,7 @@ void cleanControls() {
 }  // namespace
 
 void cleanEngine() {
-  // Before the reset, because all three read variables that the mod has set.
+  // These three functions run before the reset, because they read variables that the mod has set.
   for (void (*keep)() : {editors::Rescue::autosave, scripting::GlobalScript::end, options::Options::save})
     flixel::system::contain(FlxG::game, "cleanEngine", keep);
 
@@ -198,7 +198,7 @@ void cleanEngine() {
   cleanControls();
   FlxG::mouse->unload();
   utils::MemoryUtil::enable();
-  lime::utils::Timer::stopAll();  // timers of scripts, and of sounds, which MainState ends anyway
+  lime::utils::Timer::stopAll();  // timers of scripts; timers of sounds, too, but MainState ends all sounds anyway
   if (FlxG::save->name != "save"_s || FlxG::save->path || !FlxG::save->data) FlxG::save->bind("save");
 }
 

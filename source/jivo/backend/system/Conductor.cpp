@@ -25,7 +25,7 @@ Record tempoFrom(double step, double time, const Value& bpm) {
 }
 
 // Steps, beats or measures that were reached since the last frame. If there are more than any song has, the tempo is
-// invalid, and none is reported.
+// invalid, and nothing is reported.
 struct ReachedRange {
   int from = 0, to = 0;
   template <class Tell>
@@ -36,7 +36,7 @@ struct ReachedRange {
   }
 };
 
-// Tempo at a time or step: that of the last change before it, or the current tempo if there is none.
+// Tempo at a time or step: the tempo map's last change before it, or the current tempo if there is no such change.
 struct Tempo {
   double step = 0, time = 0, bpm = Conductor::bpm;
 
@@ -89,7 +89,7 @@ void Conductor::setupSong(const Record& song) {
 
 void Conductor::mapBPMChanges(const Record& song) {
   const chart::ChartData chart = song;
-  // Sorts the changes, because events shared by several difficulties come after the chart's own.
+  // Sorts the tempo changes by time, because events that all difficulties share are at the end of the chart's list.
   auto changes = Array<chart::ChartEvent>::make();
   for (const chart::ChartEvent& event : chart.events())
     if (event && event["name"_s] == "BPM Change"_s) changes.push(event);

@@ -24,7 +24,7 @@ class Conductor : public Object {
   static inline double stepsPerBeat = 4;
 
   // The getter subtracts songOffset, but the setter doesn't add it. While music plays, the engine sets the position to
-  // the music's time minus songOffset, so the getter returns that time minus twice songOffset.
+  // the music's time minus songOffset, so the getter returns the music's time minus twice songOffset.
   STATIC_PROPERTY(double, songPosition);
   static double get_songPosition();
   static double set_songPosition(double value) { return position_ = value; }
@@ -57,7 +57,7 @@ class Conductor : public Object {
   static double getStepForTime(double time);
   static double getTimeForStep(double step);
   static double getMeasureLength() { return stepsPerBeat * beatsPerMeasure; }  // in steps
-  static double getMeasuresLength();                                           // of the music, in measures
+  static double getMeasuresLength();                                           // length of the music, in measures
 
  private:
   static inline double position_ = 0;

@@ -77,16 +77,16 @@ class Controls : public flixel::input::actions::FlxActionSet {
   void construct(const String& name, const Ref<KeyboardScheme>& scheme = nullptr);
   void update() override { FlxActionSet::update(); }
 
-  // Checks the action with this name, such as "note-left-press". It isn't the name of the property (NOTE_LEFT_P).
+  // Checks the action with this name, such as "note-left-press" (not the name of the property, NOTE_LEFT_P).
   bool checkByName(const String& name) { return byName.get(name)->check(); }
-  // Returns the control's action; if it has three, the one for "held".
+  // Returns the control's action. If there are three, returns the action for "held".
   Ref<FlxActionDigital> getActionFromControl(Null<Control> control);
-  // The key or button that was bound first; "NONE" without any.
+  // Returns the name of the key or button that was bound first; "NONE" if nothing is bound.
   String getKeyName(Null<Control> control) { return getDialogueName(getActionFromControl(control)); }
   String getDialogueName(const Ref<FlxActionDigital>& action);
   String getDialogueNameFromToken(const String& token);  // "token": name of a control, case-insensitive
 
-  // Binds the keys from the settings. Without "reset", the current ones stay bound, too.
+  // Binds the keys from the settings. Without "reset", the current keys stay bound, too.
   void setKeyboardScheme(const Ref<KeyboardScheme>& scheme, bool reset = true);
   void mergeKeyboardScheme(const Ref<KeyboardScheme>& scheme);
 
@@ -100,14 +100,14 @@ class Controls : public flixel::input::actions::FlxActionSet {
   // Calls func(action, state) for each action of a control.
   void forEachBound(Null<Control> control, const Function& func);
 
-  // Binds buttons of a gamepad. "buttonMap": buttons by control.
+  // Binds buttons of a gamepad. "buttonMap" contains the buttons for each control.
   void addGamepad(int id, const Map<Control, Buttons>& buttonMap);
   void addGamepadLiteral(int id, const Map<Control, Buttons>& buttonMap) { addGamepad(id, buttonMap); }
   void addDefaultGamepad(int id);
   void removeGamepad(int id = -1);
   void removeKeyboard();
   void removeDevice(const Ref<Device>& device);
-  // Adds the bindings of "controls" to the existing ones. Without "device", copies those of all devices.
+  // Adds the bindings of "controls" to the existing bindings. Without "device", copies the bindings of all devices.
   void copyFrom(const Ref<Controls>& controls, const Ref<Device>& device = nullptr);
   void copyTo(const Ref<Controls>& controls, const Ref<Device>& device = nullptr) { controls->copyFrom(this, device); }
 

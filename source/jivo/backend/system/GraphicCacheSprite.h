@@ -1,5 +1,6 @@
-// Preloads graphics: keeps them loaded until it is destroyed, and draws each new one once, almost transparent. That
-// uploads the texture to the GPU in advance, so that the first sprite that shows it doesn't cause a long frame.
+// Preloads graphics, and keeps them loaded until this sprite is destroyed. Each new graphic is drawn once, almost
+// transparent: that uploads the texture to the GPU in advance, so that the first sprite that shows the graphic doesn't
+// cause a long frame.
 #pragma once
 
 #include "flixel/FlxSprite.h"

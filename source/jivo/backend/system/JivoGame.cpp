@@ -15,8 +15,9 @@ static Ref<FlxState> withSameScripts(const Ref<FlxState>& state) {
   return make<Screen>(known->scriptName, known->data);
 }
 
-// FlxGame::recreate only creates objects of C++ classes, without arguments. But a state of a script class must be
-// created from that class, and a ModState or ModSubState needs its name and data.
+// Creates a new object of the same kind as "state". FlxGame::recreate only creates objects of C++ classes, without
+// arguments. But a state of a script class must be created from that class, and a ModState or ModSubState needs its
+// name and data.
 Ref<FlxState> JivoGame::recreate(const Ref<FlxState>& state) {
   if (const Value scripted = vscript::CustomClassHandler::recreate(state.get()); !scripted.isNull())
     return scripted.to<Ref<FlxState>>();

@@ -87,9 +87,10 @@ void Logs::redirectPlatformLogs() {
   adviceOutput = [](const String& text) { trace(text, Level::WARNING, ConsoleColor::YELLOW); };
 }
 
-// An error in an update would be logged 120 times a second. So only the first one is printed, and then one line per
-// second with the number of suppressed messages. A message is printed again if it hasn't occurred for two seconds and
-// some frames, because a single frame may take longer than that. Messages that differ only in digits count as the same.
+// Returns false for repeated messages, because an error in an update would be logged 120 times a second. Instead, one
+// line per second says how many messages were suppressed. A message is printed again if it hasn't occurred for two
+// seconds and some frames (a single frame may take longer than two seconds). Messages that differ only in digits count
+// as the same.
 bool Logs::passRateLimit(const String& message, int level, const String& place) {
   struct Moment {
     double time;
@@ -146,7 +147,7 @@ Array<Record> Logs::prepareColoredTrace(const Array<Record>& text, int level) {
 }
 
 void Logs::__showInConsole(const Array<Record>& text) {
-  // toString() may run scripts, which may log or throw: so convert all pieces first, then write the whole line. Lines
+  // Converts all pieces before the line is written, because toString() may run scripts, which may log or throw. Lines
   // of several threads don't mix, because every caller holds the global lock.
   std::vector<std::pair<String, int>> pieces;
   for (const Record& piece : text)

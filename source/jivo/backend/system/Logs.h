@@ -15,14 +15,15 @@ class Logs : public Object {
   static inline bool __showing = false;  // a line is being printed
   static inline Function nativeTrace;    // output of traces before init() replaced it
 
-  // Must be called first, so that errors of the window and the audio device are logged here.
+  // Prints the messages of the platform layer (window, audio device) through this logger. Must be called before the
+  // window and the audio device are opened, or their errors would be missing.
   HIDDEN static void redirectPlatformLogs();
-  static void init();  // takes over the traces of scripts and the game framework's messages
-  // A piece of a line: a record with text and color.
+  static void init();  // redirects the traces of scripts and the game framework's messages to this logger
+  // Returns a piece of a line for traceColored(): a record with text and color.
   static Record logText(const String& text, int color = ConsoleColor::LIGHTGRAY);
   static void trace(const String& text, int level = Level::INFO, int color = ConsoleColor::LIGHTGRAY);
   static void traceColored(const Array<Record>& text, int level = Level::INFO);
-  // Prepends time and level, in place.
+  // Prepends time and level to "text" itself, not to a copy.
   static Array<Record> prepareColoredTrace(const Array<Record>& text, int level = Level::INFO);
   static void __showInConsole(const Array<Record>& text);
   // Whether to print a message. False if it was repeated too often: then it is only counted.

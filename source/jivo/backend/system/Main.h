@@ -25,7 +25,7 @@ class Main : public openfl::display::Sprite {
   static inline Ref<JivoGame> game;
   static inline Array<Ref<sys::thread::Thread>> gameThreads = Array<Ref<sys::thread::Thread>>::make();
   static inline int __threadCycle = 0;
-  // The audio device was disconnected. At the next state switch, the sounds move to another one.
+  // The audio device was disconnected. At the next state switch, the sounds move to another device.
   STATIC_PROPERTY(bool, audioDisconnected);
   static bool get_audioDisconnected();
   static bool set_audioDisconnected(bool value);

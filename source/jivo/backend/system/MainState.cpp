@@ -54,7 +54,7 @@ void checkFolderDepth(const Ref<assets::IModsAssetLibrary>& mod, const String& w
           Level::ERROR, ConsoleColor::RED);
 }
 
-// Mounts the library of a mod or add-on. Errors are only logged, because a broken mod must not prevent the others, or
+// Mounts the library of a mod or add-on. Errors are only logged, because a broken mod must not prevent other mods, or
 // the game, from starting.
 void mount(const String& root, const String& folderName, const String& name) {
   String path = root + folderName;
@@ -65,7 +65,7 @@ void mount(const String& root, const String& folderName, const String& name) {
                 Level::ERROR, ConsoleColor::RED);
   };
   try {
-    if (!folder.empty()) folder += '/';  // with the slash, access() fails if it is a file
+    if (!folder.empty()) folder += '/';  // with the slash, access() fails if the path is a file
     const bool unpacked = access(folder.c_str(), R_OK | X_OK) == 0;
     if (archive.empty() && !unpacked) report(std::strerror(errno));
     if (!archive.empty() && unpacked)
@@ -82,7 +82,7 @@ struct Addons {
   std::string_view prefix;
   std::vector<std::string> folders;
 
-  // In reverse order: the library that is added last has the highest priority.
+  // Mounts the add-ons in reverse order, because the library that is added last has the highest priority.
   void mountAll() const {
     for (auto folder = folders.rbegin(); folder != folders.rend(); ++folder) {
       std::string_view name = *folder;
@@ -92,7 +92,8 @@ struct Addons {
   }
 };
 
-// The environment variable VANTOR_STATE can name another first screen, such as jivo.menus.FreeplayState.
+// Returns the title screen; at the first call, the beta warning. The environment variable VANTOR_STATE can name another
+// screen, such as jivo.menus.FreeplayState.
 Ref<flixel::FlxState> firstScreen() {
   if (const char* wanted = std::getenv("VANTOR_STATE")) {
     Class* const type = Class::byName(wanted);

@@ -11,8 +11,8 @@ class MainState : public flixel::FlxState {
  public:
   static inline bool initiated = false;
   static inline bool betaWarningShown = false;
-  HIDDEN std::optional<String> mod;  // mod to load (null: none); if not set, reloads the current one
-  HIDDEN bool isChosen = false;      // the player chose the mod, not a script
+  HIDDEN std::optional<String> mod;  // mod to load; null: no mod; not set: reload the current mod
+  HIDDEN bool isChosen = false;      // the mod was chosen by the player, not by a script
 
   void create() override;
 

@@ -9,7 +9,7 @@ namespace jivo::backend::system {
 
 using namespace openfl::text;
 
-// If the previous notice is still visible, shows both texts in one.
+// Shows a notice. If the previous notice is still visible, replaces it by one that contains both texts.
 void Notice::show(const String& text) {
   static Ref<Notice> latest;
   String all = text;

@@ -41,8 +41,9 @@ std::string nameOf(const Ref<FlxState>& screen) {
   return screen->getClass()->name().str() + ":" + (script ? script.str() : "") + "\n";
 }
 
-// Names of the open screens, with the number of pages in menus. If this has changed since the press, the key was
-// handled. A screen that is only opened again, or revealed by a transition, doesn't change it.
+// Returns the names of the open screens, with the number of pages in menus. If the result has changed since the key was
+// pressed, a screen has handled the key. The result doesn't change if a screen is only opened again, or revealed by a
+// transition.
 std::string openScreens() {
   std::string names;
   for (Ref<FlxState> screen = FlxG::state; screen; screen = screen->subState) {
@@ -100,14 +101,16 @@ class WayOut {
 
   void pass(int milliseconds) {
     const int before = clock_ - since_;
-    clock_ += std::min(milliseconds, kSlowFrame);  // limits long frames, in which a screen opens
+    // A long frame, such as one in which a screen opens, counts as 100 ms. Otherwise it could turn a short press into a
+    // long one.
+    clock_ += std::min(milliseconds, kSlowFrame);
     const auto reaches = [&](int moment) {
       return isDown_ && before < moment && clock_ - since_ >= moment && isUnanswered();
     };
     if (reaches(kHint)) showHint("Keep holding Escape", kLong - kHint);
     if (reaches(kLong)) leaveScreen();
-    // Opens the list of mods if the same screen has opened again: it is the main menu, or a mod shows it instead of the
-    // requested menu.
+    // Opens the mod selection screen if the screen that the player has left opens again: that screen is the main menu,
+    // or a mod opens it instead of the requested menu.
     if (leftScreen_ && FlxG::state.get() != leftScreen_ && nameOf(FlxG::state) == nameOf(leftScreen_)) {
       leftScreen_ = nullptr;
       menus::ModsState::open();
@@ -150,8 +153,8 @@ void offerWayOut() {
   const Ref<lime::app::Event> downs = program->window->onKeyDown;
   const auto press = [downs](int key, int) {
     if (key != KeyCode::ESCAPE) return;
-    // Cancels the key repeats of a held key. If a script had disabled the keyboard, the next screen would take them
-    // for a new press.
+    // Cancels the repeated events of a held key. If a script has disabled the keyboard, the game hasn't noticed the
+    // first event, so the next screen would take a repeated event for a new press.
     wayOut.isDown() ? downs->cancel() : wayOut.press();
   };
   const auto release = [](int key, int) {

@@ -8,8 +8,8 @@ class BitmapData;
 
 namespace jivo::backend::utils {
 
-// Finds a bitmap's dominant colour, for example to tint other objects with it. The result is opaque, or 0 if there is
-// none.
+// Finds a bitmap's dominant colour, for example to tint other objects with it. The result is opaque, or 0 if no colour
+// was found.
 class BitmapUtil : public Object {
  public:
   // Pixels are weighted by their alpha.

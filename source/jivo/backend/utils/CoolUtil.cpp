@@ -107,7 +107,7 @@ String CoolUtil::formatNumberRange(const Array<int>& numbers, const String& sepa
 }
 
 Array<int> CoolUtil::parseNumberRange(const String& text) {
-  // No animation has more frames, and a typing error in a file must not use up the memory.
+  // Limits the result, because a typing error in a file must not use up the memory. No animation has more frames.
   constexpr int64_t kMost = 65536;
   auto numbers = Array<int>::make();
   for (const String& part : text.split(","_s)) {
@@ -199,7 +199,7 @@ Array<Value> CoolUtil::clear(const Array<Value>& given) {
 
 Array<Value> CoolUtil::pushGroup(const Array<Value>& given, const Array<Value>& others) {
   Array<Value> array = given;
-  // The length is read first: if both are the same array, it grows during the loop.
+  // Reads the length before the loop: if both arrays are the same object, the length grows during the loop.
   for (int i = 0, count = others.length(); i < count; ++i) array.push(others[i]);
   return array;
 }

@@ -1,4 +1,4 @@
-// Helper functions for the engine and mods: files, texts, missing values, numbers, colours, music, sprites.
+// Helper functions for the engine and mods: files, text, missing values, numbers, colours, music, sprites.
 #pragma once
 
 #include "jivo/backend/utils/CoolSfx.h"
@@ -43,9 +43,9 @@ class CoolUtil : public Object {
   static int safeAddAttributes(const String& path, int attributes, bool useAbsolute = true);
   static int safeRemoveAttributes(const String& path, int attributes, bool useAbsolute = true);
 
-  // ---- Texts and data. A missing asset throws.
+  // ---- Text and data. A missing asset throws.
   static String getFilename(const String& path);          // without folder and extension
-  static Array<String> coolTextFile(const String& path);  // lines, without empty ones and comments ("#")
+  static Array<String> coolTextFile(const String& path);  // lines, without empty lines and comments ("#")
   static Value parseJson(const String& assetPath);
   static Value parseJsonString(const String& text);
   HIDDEN static String assetText(const String& path);
@@ -89,7 +89,8 @@ class CoolUtil : public Object {
   static Array<Value> pushGroup(const Array<Value>& array, const Array<Value>& others);
 
   // ---- Music and sounds
-  // Plays music and restarts the song clock. The tempo is that of the .ini file beside the music, or defaultBPM.
+  // Plays music and restarts the song clock. The tempo comes from the .ini file beside the music. Without such a file,
+  // it is defaultBPM.
   static void playMusic(const String& path, bool persist = false, int volume = 1, bool looped = true,
                         int defaultBPM = 102, const Ref<flixel::sound::FlxSoundGroup>& group = {});
   static void playMenuSong(bool fadeIn = false);  // unless music plays

@@ -61,7 +61,7 @@ void CoolUtil::playMenuSFX(int menuSFX, double volume) {
                                             "checkboxChecked", "checkboxUnchecked", "warningMenu"};
   bool known = menuSFX >= 0 && menuSFX < static_cast<int>(std::size(kSounds));
   Ref<FlxSound> sound = FlxG::sound->play(Paths::sound("menu/"_s + kSounds[known ? menuSFX : CoolSfx::SCROLL]), volume);
-  sound->persist = true;  // the next screen may be open before it has ended
+  sound->persist = true;  // the sound may still be playing when the next screen opens
 }
 
 void CoolUtil::setMusic(const Ref<SoundFrontEnd>& frontEnd, const Ref<FlxSound>& music) { frontEnd->music = music; }

@@ -96,7 +96,7 @@ static Ref<FlxTextFormat> formatOf(const Ref<FlxText>& text, const Record& wante
   format->align = wanted.has("align"_s) ? openfl::text::TextFormatAlign::fromString(value("align")) : normal->align;
   made->borderColor = wanted.has("borderColor"_s) ? FlxColor::fromString(value("borderColor")).value_or(0)
                                                   : static_cast<int>(text->borderColor);
-  // If they aren't given, the following properties stay null: then the text's own values apply.
+  // The following properties stay null if they aren't given: then the text's own values apply.
   if (wanted.has("kerning"_s)) format->kerning = flag("kerning");
   if (wanted.has("bullet"_s)) format->bullet = flag("bullet");
   if (wanted.has("underline"_s)) format->underline = flag("underline");

@@ -23,7 +23,7 @@ class DUser : public Object {
 
   void construct() {}
   static Ref<DUser> init(const Record& user);  // "user": record from the chat client
-  // Blocks during the download: call it on a thread.
+  // Downloads the user's picture. Blocks during the download: don't call it on the main thread.
   Ref<openfl::display::BitmapData> getAvatar(int size = 256);
 };
 

@@ -94,8 +94,8 @@ Record activityOf(const Record& data) {
 
 void DiscordUtil::init() {
   reloadJsonData();
-  // Setting a new application id has already loaded the script. But another mod may have a different script for the
-  // same id.
+  // If the application id has changed, reloadJsonData() has loaded the script. But another mod may have a different
+  // script for the same id.
   if (script && sourceOf(scriptPath()) != scriptSource_) loadScript();
   if (initialized) return;
   initialized = true;

@@ -1,6 +1,6 @@
 // Rich presence: shows in the chat client what the player does. The mod decides what is shown: screens call functions
 // of its script "data/discord", which calls changePresence or a similar method. "data/config/discord.json" contains the
-// id of the application under which it appears; without one, nothing is shown.
+// application id under which the activity appears; without an id, nothing is shown.
 #pragma once
 
 #include "jivo/backend/scripting/Script.h"
@@ -43,7 +43,7 @@ class DiscordUtil : public Object {
   // "time": start of the activity in milliseconds since 1970; default: now.
   static void changePresenceSince(const String& details, const String& state, const String& smallImageKey = nullptr,
                                   Null<double> time = {});
-  // Also shows the sound's remaining time, if it plays.
+  // Like changePresence(), but also shows the remaining time of the sound if it is playing.
   static void changeSongPresence(const String& details, const String& state,
                                  OPTIONAL const Ref<flixel::sound::FlxSound>& audio,
                                  const String& smallImageKey = nullptr);
@@ -59,7 +59,7 @@ class DiscordUtil : public Object {
   static void onEvent(const String& event, const Record& data);
   static void work();
   static inline String currentID_;
-  static inline String scriptSource_;  // path and text of the loaded script, to detect another one
+  static inline String scriptSource_;  // path and text of the loaded script, to detect if the next mod's differs
 };
 
 }  // namespace jivo::backend::utils

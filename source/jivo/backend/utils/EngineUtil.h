@@ -6,7 +6,7 @@ namespace jivo::backend::utils {
 
 class EngineUtil : public Object {
  public:
-  // Runs a script on a thread of its own. It shares the variables of the script that calls this function.
+  // Runs a script on a thread of its own. The new script shares the variables of the script that calls this function.
   static Ref<scripting::MultiThreadedScript> startMultithreadedScript(const String& path) {
     return make<scripting::MultiThreadedScript>(path, scripting::Script::curScript);
   }

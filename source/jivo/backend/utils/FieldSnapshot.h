@@ -1,5 +1,5 @@
 // Snapshot of fields of objects and classes. Restores their values after scripts have changed them, including the
-// content of arrays and maps. Signals get their removed listeners back, and keep new ones.
+// content of arrays and maps. Signals get their removed listeners back, and keep new listeners.
 //
 //   const FieldSnapshot before{{classOf<FlxG>(), {"timeScale"}}, {FlxG::keys, {"enabled"}}};
 //   …

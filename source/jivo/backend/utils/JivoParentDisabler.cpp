@@ -26,8 +26,8 @@ Array<Ref<FlxTween>> withLivingTargets(const Array<Ref<FlxTween>>& tweens) {
   return wanted;
 }
 
-// Returns the paused tweens or timers to their manager. Creates a new list, because the manager may be iterating over
-// the old one.
+// Gives the paused tweens or timers back to their manager. Creates a new list, because the manager may be iterating
+// over the old list.
 template <class T>
 void restore(Array<Ref<T>>& list, const Array<Ref<T>>& frozen, bool replace) {
   if (!frozen) return;
@@ -51,8 +51,8 @@ void JivoParentDisabler::construct(bool replaceUponDestroy) {
   }
   for (const Ref<flixel::FlxBasic>& member : FlxG::sound->list->members) {
     auto sound = member.as<FlxSound>();
-    // During the transition of a state switch, sounds that outlive the screen continue, such as that of the key press
-    // that caused the switch.
+    // During the transition of a state switch, sounds that outlive the screen continue, such as the sound of the key
+    // press that caused the switch.
     if (!sound || !sound->playing || (replaceUponDestroy && sound->persist)) continue;
     sound->pause();
     __sounds.push(sound);

@@ -1,5 +1,5 @@
-// Pauses everything behind a sub-state: the tweens, timers, cameras and sounds that are active when it is created. They
-// continue when it is destroyed.
+// Pauses everything behind a sub-state: the tweens, timers, cameras and sounds that are active when this object is
+// created. They continue when this object is destroyed.
 #pragma once
 
 #include "flixel/FlxBasic.h"

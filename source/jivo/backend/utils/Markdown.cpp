@@ -49,7 +49,7 @@ class Line {
     return true;
   }
 
-  // [text](address) becomes a link. Of an image, ![text](address), only the text remains.
+  // [text](address) becomes a link. An image, ![text](address), is replaced by its text.
   bool reference(std::string& html) {
     const bool picture = rest_.starts_with("![");
     if (!picture && rest_[0] != '[') return false;

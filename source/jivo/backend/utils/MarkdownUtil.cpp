@@ -19,7 +19,7 @@ String MarkdownUtil::parseEmote(const String& text, const String& emote, const S
   for (size_t at = 0; (at = result.find(sign, at)) != result.npos;) {
     const size_t begin = at + sign.size(), found = std::min(result.find(stop, begin), result.size());
     std::string wrapped = start.str() + result.substr(begin, found - begin) + end.str();
-    // Skips inserted text that contains the emote itself: it must not be replaced again.
+    // If the inserted text contains the emote, skips this text: the emote in it must not be replaced again.
     size_t next = at + (holds(start.view()) || holds(end.view()) ? wrapped.size() : start.view().size());
     if (stop != sign) {
       wrapped += stop;

@@ -19,7 +19,7 @@ class MarkdownUtil : public Object {
   static String prepareMarkdown(const String& markdown);  // replaces Markdown by markers
   static String parseWarnings(const String& text);        // replaces ⚠, ❌ and ✔ by markers
   // Encloses the text from each emote to the next endEmote, or to the end of the text, in "start" and "end". Removes
-  // the emote, and also endEmote if it is the same.
+  // the emote, and also endEmote if both are equal.
   static String parseEmote(const String& text, const String& emote, const String& start, const String& end,
                            const String& endEmote = "\n");
   static Ref<flixel::text::FlxTextFormatMarkerPair> createAdvancedMarkerPair(

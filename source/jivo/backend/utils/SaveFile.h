@@ -1,13 +1,13 @@
-// Saves files and returns errors, which the caller must show to the player. CoolUtil::safeSaveFile does that for
-// scripts.
+// Saves files and returns errors, which the caller must show to the player. Scripts use CoolUtil::safeSaveFile, which
+// shows errors itself.
 #pragma once
 
 #include "runtime/runtime.h"
 
 namespace jivo::backend::utils {
 
-// Atomic write: after an error the old file is unchanged. "content" is a text or bytes. Returns null, or an error with
-// the file's name.
+// Atomic write: after an error the old file is unchanged. "content" is a string or bytes. Returns null, or an error
+// with the file's name.
 String saveFile(const String& path, const Value& content);
 // Returns an error if the file can't be opened for writing, without changing the file. If several files belong
 // together, check all of them before saving the first one. A full disk is noticed only by saveFile.

@@ -37,7 +37,7 @@ Array<Record> SysZip::read() {
 }
 
 void SysZip::findDirectory() {
-  constexpr int kSize = 22, kLongestComment = 65535;  // of the "end of central directory" record
+  constexpr int kSize = 22, kLongestComment = 65535;  // "end of central directory" record: size, longest comment
   const int64_t size = fileInput->size(), last = std::min<int64_t>(size, kSize + kLongestComment);
   const Ref<Bytes> end = fileInput->readAt(size - last, static_cast<int>(last));
   const size_t at = end->view().rfind("PK\5\6");

@@ -15,7 +15,7 @@ class SysZip : public ZipHeaders {
   static Ref<SysZip> openFromFile(const String& path);
   void construct(const Ref<sys::io::FileInput>& input) { fileInput = input; }
 
-  virtual Array<Record> read();                           // entries have no data, but its position: seekPos
+  virtual Array<Record> read();                           // entries contain no data, only its position: seekPos
   virtual Ref<Bytes> readEntryData(const Record& entry);  // as stored in the archive
   virtual Ref<Bytes> unzipEntry(const Record& entry);
   virtual void dispose();

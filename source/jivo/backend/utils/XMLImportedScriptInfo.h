@@ -1,5 +1,5 @@
-// Script that a stage or character file imports: its path, its script pack, and the file's options for it. The script
-// can read them from its variable "scriptInfo".
+// Script that a stage or character file imports: its path, its script pack, and the options that the file contains for
+// it. The script's variable "scriptInfo" refers to this object.
 #pragma once
 
 #include "jivo/backend/scripting/ScriptPack.h"
@@ -18,8 +18,8 @@ class XMLImportedScriptInfo : public Object {
   void construct(const String& path, const Ref<scripting::ScriptPack>& parentScriptPack);
   virtual Ref<scripting::Script> getScript();
 
-  // Adds the node's script to the pack and loads it; returns null if there is none. The callback gets the result before
-  // the script runs.
+  // Adds the node's script to the pack and loads it. Returns null if there is no script. The callback gets the result
+  // before the script runs.
   static Ref<XMLImportedScriptInfo> prepareInfos(const Ref<Xml>& node,
                                                  const Ref<scripting::ScriptPack>& parentScriptPack,
                                                  const Function& onScriptPreLoad = {});

@@ -24,7 +24,7 @@ class XMLUtil : public Object {
   // Returns an attribute as a number, or "otherwise" if it is missing or invalid.
   HIDDEN static double number(const Ref<Xml>& node, const String& name, double otherwise);
 
-  // Applies the node's image, properties and animations to the sprite, and returns it. "defaultAnimType" is for
+  // Applies the node's image, properties and animations to the sprite, and returns the sprite. "defaultAnimType" is for
   // animations without a type.
   static Ref<JivoSprite> loadSpriteFromXML(const Ref<JivoSprite>& sprite, const Ref<Xml>& node,
                                            const String& parentFolder = "", int defaultAnimType = XMLAnimType::BEAT);
@@ -38,13 +38,14 @@ class XMLUtil : public Object {
   // Returns an animation's data: name, anim (prefix of its frames' names), fps, loop, animType, x, y, indices, and
   // "forced" if the file contains it.
   static Record extractAnimFromXML(const Ref<Xml>& anim, int animType = XMLAnimType::NONE, bool loop = false);
-  // The sprite keeps "animData" itself, not a copy. Both methods return an ErrorCode.
+  // Add an animation to a sprite and return an ErrorCode. The sprite keeps "animData" itself, not a copy.
   static int addAnimToSprite(const Ref<flixel::FlxSprite>& sprite, const Record& animData);
   static int addXMLAnimation(const Ref<flixel::FlxSprite>& sprite, const Ref<Xml>& anim, bool loop = false);
-  // Default of "forced": whether play() restarts the animation if it is still running.
+  // Default for animation data without "forced": whether the animation restarts on the beat even if it is still
+  // playing.
   static bool defaultForcedCheck(const Ref<JivoSprite>& sprite, const String& animName);
 
-  // Removes empty lines, and white space at both ends of the others.
+  // Removes empty lines, and white space at both ends of each line.
   static String fixXMLText(const String& text);
   // Trims the lines of the node's texts, but keeps spaces between a text and a neighbouring element. Changes the node
   // and returns it.

@@ -70,7 +70,8 @@ Record allFrames(const JivoSprite& sprite) {
           {"indices", CoolUtil::numberArray(sprite.frames->numFrames)}};
 }
 
-// Returns null if the text isn't a value of that type, and Value::removed() if the type is unknown.
+// Converts the text to the type. Returns null if the text isn't a value of that type, and Value::removed() if the type
+// is unknown.
 Value valueOf(const String& text, const String& type) {
   auto is = [&](std::initializer_list<std::string_view> names) {
     return std::find(names.begin(), names.end(), type.view()) != names.end();
@@ -85,8 +86,8 @@ Value valueOf(const String& text, const String& type) {
 void assign(Value target, const Array<String>& path, const Value& value) {
   for (int i = 0; i < path.length() - 1; ++i) target = Reflect::getProperty(target, path[i]);
   if (target.isNull()) throwNullReference();
-  // Rejects wrong types, because members convert them silently: a number would set a point to null, a text would set a
-  // number to 0.
+  // Rejects values of a wrong type, because members convert them silently: a number would set a point to null, a string
+  // would set a number to 0.
   Value old = Reflect::getProperty(target, path.last());
   if (old.isObject() || (value.isString() && (old.isNumber() || old.isBool())))
     throwError("Can't be set to such a value");

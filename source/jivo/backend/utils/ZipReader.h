@@ -12,8 +12,8 @@ class ZipReader : public ZipHeaders {
   void construct(const Ref<Input>& input) { input_ = input; }
   virtual Array<Record> read();  // empty if the archive is damaged
 
-  // Returns a SysZip for the same archive, which doesn't load it into memory. Null if that isn't possible, for example
-  // because the input isn't a file.
+  // Returns a SysZip for the same archive, which reads entries on demand instead of loading all of them into memory.
+  // Null if that isn't possible, for example because the input isn't a file.
   HIDDEN Ref<SysZip> onDisk();
   // Why read() failed; null if it didn't.
   HIDDEN const Value& error() const { return error_; }

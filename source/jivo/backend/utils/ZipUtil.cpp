@@ -23,7 +23,7 @@ struct Packed {
   std::string name;
   bool compressed, isLink;
   size_t size;
-  Ref<Bytes> data;  // copying this Ref needs the global lock; null: read from "position"
+  Ref<Bytes> data;  // copying this Ref needs the global lock; null: the data is at "position" in the file
   int64_t position;
   size_t dataSize;
 };
@@ -55,7 +55,7 @@ class Unpacking {
     if (isFolder) return;
     if (entry.name.ends_with('/')) fail(entry.name, "is a folder with content");
     std::string_view content = contentOf(entry);
-    // Symbolic links are written as plain files. If one leads out of the folder, the archive is malicious, and
+    // Symbolic links are written as plain files. If a link leads out of the folder, the archive is malicious, and
     // safePathOf() throws.
     if (entry.isLink)
       safePathOf(content.starts_with('/') ? std::string(content) : entry.name + "/../" + std::string(content));
@@ -127,7 +127,7 @@ Ref<ZipProgress> ZipUtil::uncompressZip(const Ref<ZipReader>& zip, const String&
                                         const Ref<ZipProgress>& prog) {
   const std::string folder = files::resolveForWriting(destFolder.view());
   if (!files::makeFolder(folder)) throwValue("Could not make the folder "_s + destFolder);
-  // An archive file is read entry by entry, instead of loading all of it into memory.
+  // If the archive is a file, its entries are read one at a time, instead of loading the whole archive into memory.
   Ref<SysZip> onDisk = zip->onDisk();
   Array<Record> entries = onDisk ? onDisk->read() : zip->read();
   if (zip->error()) throwValue(zip->error());

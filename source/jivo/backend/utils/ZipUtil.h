@@ -1,6 +1,6 @@
-// Unpacks archives into folders and packs folders into archives. The methods with "Async" do it on a thread and return
-// at once; ZipProgress shows how far they are. Archives aren't trusted: a name that leads out of the given folder
-// (path traversal) is an error.
+// Unpacks archives into folders and packs folders into archives. The methods with "Async" run on a new thread and
+// return at once; the returned ZipProgress is updated meanwhile. Archives aren't trusted: a name that leads out of the
+// given folder (path traversal) is an error.
 #pragma once
 
 #include "jivo/backend/utils/ZipProgress.h"
@@ -31,7 +31,8 @@ class ZipUtil : public Object {
   static Ref<ZipProgress> writeFolderToZipAsync(const Ref<ZipWriter>& zip, const String& path,
                                                 const String& prefix = nullptr);
 
-  // An existing archive is replaced only when the new one is closed, after its central directory was written.
+  // Returns a writer for a new archive. An existing file is replaced only when the writer is closed, and only if the
+  // central directory was written.
   static Ref<ZipWriter> createZipFile(const String& path);
   static Ref<ZipReader> openZip(const String& path);
   static Ref<List> arrayToList(const Array<Value>& array);  // in reverse order

@@ -148,8 +148,8 @@ Ref<ZipProgress> ZipUtil::writeFolderToZipAsync(const Ref<ZipWriter>& zip, const
 
 namespace {
 
-// Writes to a temporary file, which replaces the old archive when the new one is complete and closed. If a mod forgets
-// to close it, finalize() does.
+// Writes to a temporary file, which replaces the old archive when the new archive is complete and closed. If a mod
+// forgets to call close(), finalize() calls it.
 class NewArchive final : public ZipWriter {
  public:
   void construct(const String& path) {

@@ -1,4 +1,4 @@
-// The receptors are about to be created, "amount" for each strum line. Sent again afterwards.
+// The receptors are about to be created, "amount" for each strum line. Sent again when they have been created.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"

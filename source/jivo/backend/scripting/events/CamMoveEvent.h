@@ -13,8 +13,8 @@ namespace jivo::backend::scripting::events {
 class CamMoveEvent : public CancellableEvent {
  public:
   Ref<flixel::math::FlxBasePoint> position;
-  Ref<game::StrumLine> strumLine;  // the one that the camera follows
-  int focusedCharacters = 0;       // number of characters; "position" is their centre
+  Ref<game::StrumLine> strumLine;  // strum line that the camera follows
+  int focusedCharacters = 0;       // number of characters whose centre is "position"
 
   Ref<CamMoveEvent> recycle(const Ref<flixel::math::FlxBasePoint>& position, const Ref<game::StrumLine>& strumLine,
                             int focusedCharacters) {

@@ -12,8 +12,8 @@ namespace jivo::backend::scripting::events {
 class GUARDED CancellableEvent : public Object, public flixel::util::IFlxDestroyable {
  public:
   bool cancelled = false;
-  bool __continueCalls = true;           // the other scripts get the event even if it is cancelled
-  OPTIONAL Value data = Record::make();  // for scripts, to pass values to the next ones
+  bool __continueCalls = true;           // the next scripts get the event even if it is cancelled
+  OPTIONAL Value data = Record::make();  // values that a script passes to the next scripts
 
   void construct() {}
   void preventDefault(bool c = false) {

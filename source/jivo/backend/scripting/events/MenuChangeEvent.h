@@ -1,4 +1,4 @@
-// A menu is about to select another entry: "value" says which.
+// A menu is about to select another entry: the one with the index "value".
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"

@@ -25,15 +25,15 @@ class NoteHitEvent : public CancellableEvent {
   Null<bool> showRating;  // null: only if "player" is true
   Ref<game::Note> note;
   PROPERTY_ACCESSORS(Ref<game::Character>, character);  // the first of "characters"
-  OPTIONAL Array<Ref<game::Character>> characters;      // those who sing; shared with the strum line, not a copy
+  OPTIONAL Array<Ref<game::Character>> characters;      // characters that sing; the strum line's own array, not a copy
   bool player = false;
   OPTIONAL String noteType;
   String animSuffix;
-  String ratingPrefix;  // path before the names of the images
+  String ratingPrefix;  // prepended to the names of the images
   String ratingSuffix;
   int direction = 0;
   int score = 0;
-  Null<double> accuracy;  // 0 to 1; null: doesn't count
+  Null<double> accuracy;  // 0 to 1; null: the hit doesn't count for the accuracy
   double healthGain = 0;
   String rating = "sick";
   bool showSplash = false;
@@ -43,7 +43,7 @@ class NoteHitEvent : public CancellableEvent {
   bool ratingAntialiasing = true;
   Null<bool> forceAnim = true;
 
-  // The parameters are for scripts. The engine calls it without arguments, then sets the fields by name.
+  // Only scripts pass arguments. The engine calls recycle() without arguments, then sets the fields by name.
   Ref<NoteHitEvent> recycle(Null<bool> misses = {}, Null<bool> countAsCombo = {}, Null<bool> countScore = {},
                             Null<bool> showRating = {}, const Ref<game::Note>& note = nullptr,
                             const Array<Ref<game::Character>>& characters = nullptr, bool player = false,

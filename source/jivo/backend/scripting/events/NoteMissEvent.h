@@ -32,13 +32,13 @@ class NoteMissEvent : public CancellableEvent {
   Null<bool> forceAnim;
   String animSuffix;
   PROPERTY_ACCESSORS(Ref<game::Character>, character);  // the first of "characters"
-  OPTIONAL Array<Ref<game::Character>> characters;      // those who miss; shared with the strum line, not a copy
+  OPTIONAL Array<Ref<game::Character>> characters;      // characters that miss; the strum line's own array, not a copy
   int playerID = 0;                                     // index of the strum line
   OPTIONAL String noteType;
   int direction = 0;
-  Null<double> accuracy;  // 0 to 1; null: doesn't count
+  Null<double> accuracy;  // 0 to 1; null: the miss doesn't count for the accuracy
 
-  // The parameters are for scripts. The engine calls it without arguments, then sets the fields by name.
+  // Only scripts pass arguments. The engine calls recycle() without arguments, then sets the fields by name.
   Ref<NoteMissEvent> recycle(const Ref<game::Note>& note = nullptr, int score = 0, int misses = 0,
                              bool muteVocals = false, double healthGain = 0, const String& missSound = nullptr,
                              double missVolume = 0, bool ghostMiss = false, bool gfSad = false,

@@ -12,9 +12,9 @@ namespace jivo::backend::scripting::events {
 
 class NoteUpdateEvent : public CancellableEvent {
  public:
-  bool __updateHitWindow = true;  // update whether the note can be hit
-  bool __autoCPUHit = true;       // a strum line played by the computer may hit it
-  bool __reposNote = true;        // move it to its position near the receptor
+  bool __updateHitWindow = true;  // update the note's canBeHit and tooLate
+  bool __autoCPUHit = true;       // if the computer plays the strum line, it may hit the note
+  bool __reposNote = true;        // move the note to its position relative to the receptor
   Ref<game::Note> note;
   double elapsed = 0;  // seconds
   OPTIONAL Ref<game::Strum> strum;

@@ -1,4 +1,4 @@
-// The accuracy has changed, and "rating" is about to become the current one.
+// The accuracy has changed, and "rating" is about to become the current rating.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"
@@ -11,7 +11,7 @@ namespace jivo::backend::scripting::events {
 
 class RatingUpdateEvent : public CancellableEvent {
  public:
-  OPTIONAL Ref<game::ComboRating> rating;  // null: none applies
+  OPTIONAL Ref<game::ComboRating> rating;  // null: no rating applies
   OPTIONAL Ref<game::ComboRating> oldRating;
 
   Ref<RatingUpdateEvent> recycle(const Ref<game::ComboRating>& rating, const Ref<game::ComboRating>& oldRating) {

@@ -9,7 +9,8 @@ class Stage;
 
 namespace jivo::backend::scripting::events {
 
-// An element of a stage was processed. Its properties are then applied to "sprite", which scripts can replace.
+// An element of a stage's XML file was processed. Its properties are then applied to "sprite", which scripts can
+// replace.
 class StageNodeEvent : public CancellableEvent {
  public:
   Ref<game::Stage> stage;

@@ -11,7 +11,7 @@ namespace jivo::backend::scripting::events {
 
 class StrumCreationEvent : public CancellableEvent {
  public:
-  bool __doAnimation = true;  // slide and fade it in
+  bool __doAnimation = true;  // slide and fade the receptor in
   Ref<game::Strum> strum;
   int player = 0;   // index of its strum line
   int strumID = 0;  // lane

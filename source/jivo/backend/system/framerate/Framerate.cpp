@@ -96,7 +96,7 @@ void Framerate::__enterFrame(int deltaTime) {
   Sprite::__enterFrame(deltaTime);
 
   bgSprite->alpha = debugAlpha * 0.5;
-  const auto& view = flixel::FlxG::scaleMode;  // screens set "offset" in game coordinates
+  const auto& view = flixel::FlxG::scaleMode;  // converts "offset", which screens set in game coordinates
   const auto& scale = view->scale;
   const double size = std::min<double>({1, scale->x, scale->y});  // small windows have less room beside the notes
   scaleX = scaleY = size;

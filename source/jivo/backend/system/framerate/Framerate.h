@@ -45,7 +45,7 @@ class Framerate : public Sprite {
 
   // Sets the opacity of the counters: 1, or less in screens that have text behind them.
   HIDDEN static void setCountersAlpha(double alpha);
-  // Creates a text of the overlay: white, sized to its content, not selectable.
+  // Creates a text field of the overlay: white, sized to its content, not selectable.
   HIDDEN static Ref<TextField> makeText(int size, bool multiline = false);
   HIDDEN static Ref<Bitmap> makeBackground(double alpha);
   // Distance to the window's left edge, in the overlay's coordinates.

@@ -22,7 +22,7 @@ void AudioSwitchFix::init() {
 
 void AudioSwitchFix::onStateSwitch(const Value&) {
   if (!Main::audioDisconnected) return;
-  Main::audioDisconnected = false;  // first, so that another change in the meantime isn't lost
+  Main::audioDisconnected = false;  // reset first, or a device that is lost during the code below would go unnoticed
   std::vector<Ref<FlxSound>> playing;
   for (const Ref<FlxSound>& sound : FlxG::sound->list->members.copy().as<Ref<FlxSound>>()) {
     if (!sound || !sound->playing) continue;
@@ -33,7 +33,7 @@ void AudioSwitchFix::onStateSwitch(const Value&) {
   AudioManager::shutdown();
   AudioManager::init();
   openfl::media::Sound::deviceChanges = ++Main::changeID;
-  // Includes sources that scripts play directly, which FlxG::sound doesn't know.
+  // Reopens all audio sources, even sources that scripts play directly, which FlxG::sound doesn't know.
   for (const Ref<NativeAudioSource>& source : NativeAudioSource::initBuffers.copy()) source->reopen();
   for (const Ref<FlxSound>& sound : playing) sound->resume();
 }

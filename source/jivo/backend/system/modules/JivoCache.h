@@ -1,5 +1,5 @@
 // Cache of bitmaps, fonts and sounds, which the next screen can reuse. When a screen ends, its assets move to a second
-// layer. Those that the next screen requests move back; the others are removed once that screen has been created.
+// layer. Assets that the next screen requests move back; the rest is removed once that screen has been created.
 #pragma once
 
 #include "openfl/utils/AssetCache.h"

@@ -17,7 +17,8 @@ enum Kind { kHandshake, kFrame, kClose, kPing, kPong };
 constexpr size_t kHead = 8;
 constexpr uint32_t kLongest = 1 << 20;  // longer than any valid message
 
-// Both numbers are little-endian. All machines that the engine runs on are, too, so no conversion is needed.
+// Returns the header of a message. Both numbers are little-endian, as on all machines that the engine runs on, so no
+// conversion is needed.
 std::string head(uint32_t kind, uint32_t length) {
   std::string bytes(kHead, '\0');
   std::memcpy(bytes.data(), &kind, 4);
@@ -154,7 +155,7 @@ void ChatClient::handleMessage(int kind, const String& text, const EventHandler&
   const String event = message.get<String>("evt");
   if (event == "READY"_s) {
     ready_ = true;
-    if (activity_) sendActivity();  // a client that was restarted doesn't know it
+    if (activity_) sendActivity();  // a client that was restarted doesn't know the activity
     for (const char* wanted : {"ACTIVITY_JOIN", "ACTIVITY_SPECTATE", "ACTIVITY_JOIN_REQUEST"})
       command("SUBSCRIBE", Record::make(), wanted);
   }

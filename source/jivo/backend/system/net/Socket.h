@@ -5,7 +5,7 @@
 //   socket.write("hello");       // false if it can't be sent yet
 //   var answer = socket.read();  // null if there is no complete line yet
 //
-// Only hostAndWait() and acceptConnection() block: call them on a thread.
+// Only hostAndWait() and acceptConnection() block: don't call them on the main thread.
 #pragma once
 
 #include "sys/net/Socket.h"

@@ -31,7 +31,7 @@ bool hasHiddenName(std::string_view path) {
   return name.starts_with('.') && name != "." && name != "..";
 }
 
-// Breaks long lines, because the message box is as wide as the longest one, even wider than the screen.
+// Breaks long lines. Otherwise the message box would be as wide as its longest line, even wider than the screen.
 std::string wrapped(std::string text) {
   size_t column = 0;
   for (char& c : text) {

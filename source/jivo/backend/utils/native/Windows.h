@@ -1,4 +1,4 @@
-// Functions of the operating system. The names are those of another system, because mods use them. None of them throws:
+// Functions of the operating system. The names are those of another system, because mods use them. No function throws:
 // if something isn't possible, it is ignored, or the return value says so.
 #pragma once
 

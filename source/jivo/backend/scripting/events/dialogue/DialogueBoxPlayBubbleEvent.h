@@ -16,10 +16,10 @@ class DialogueBoxPlayBubbleEvent : public CancellableEvent {
   String text;
   OPTIONAL Array<Record> format;
   double speed = 0;                                            // seconds per letter
-  OPTIONAL Ref<flixel::sound::FlxSound> customSFX;             // null: the box's own
-  OPTIONAL Array<Ref<flixel::sound::FlxSound>> customTypeSFX;  // null: the box's own
+  OPTIONAL Ref<flixel::sound::FlxSound> customSFX;             // null: the dialogue box's own sound
+  OPTIONAL Array<Ref<flixel::sound::FlxSound>> customTypeSFX;  // null: the dialogue box's own sounds
   bool setTextAfter = false;                                   // the text waits for the opening animation
-  bool allowDefault = false;                                   // whether the box's own sound may play
+  bool allowDefault = false;                                   // whether the dialogue box's own sound may play
 
   Ref<DialogueBoxPlayBubbleEvent> recycle(const String& bubble, const String& suffix, const String& text,
                                           const Array<Record>& format, double speed,

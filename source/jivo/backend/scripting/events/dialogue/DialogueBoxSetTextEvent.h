@@ -14,7 +14,7 @@ class DialogueBoxSetTextEvent : public CancellableEvent {
   String text;
   OPTIONAL Array<Record> format;
   Null<double> speed;                                          // seconds per letter
-  OPTIONAL Array<Ref<flixel::sound::FlxSound>> customTypeSFX;  // null: the box's own
+  OPTIONAL Array<Ref<flixel::sound::FlxSound>> customTypeSFX;  // null: the dialogue box's own sounds
 
   Ref<DialogueBoxSetTextEvent> recycle(const String& text, const Array<Record>& format, Null<double> speed,
                                        const Array<Ref<flixel::sound::FlxSound>>& customTypeSFX) {
