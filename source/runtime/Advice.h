@@ -11,12 +11,13 @@ class Class;
 class Enum;
 
 void advise(const String& text);
-// Warns that a script has passed a value of the wrong type. The engine uses 0, null or the enum's first value instead.
+// Warns that a script has passed a value of the wrong type. The engine then uses 0 in place of a number, null in place
+// of an object, or the enum's first value.
 void adviseAgainst(const Value& given);
 void adviseAgainstNonNumbers(const Value& numbers);  // about the first array item that isn't a number
 void adviseAgainst(const Value& given, Class* wanted);
 void adviseAgainst(const Value& given, Enum* wanted);
-// Returns how hints show a value: "red" (with quotes), 5, this flixel.FlxSprite.
+// Returns a short text for a value, as hints show it: "red" (with quotes), 5 or this flixel.FlxSprite.
 String describe(const Value& given);
 // File and line of the innermost running script, such as "global.hx:12"; empty if no script runs.
 std::string scriptPlace();

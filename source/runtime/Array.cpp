@@ -160,7 +160,7 @@ Ref<ArrayObject> ArrayObject::splice(int position, int length) {
 }
 
 void ArrayObject::sort(const Function& compare) {
-  const Ref<ArrayObject> held(this);  // compare may drop all other references to this array
+  const Ref<ArrayObject> held(this);  // keeps this array alive if compare drops all other references to it
   // Sorts a copy, because compare may be a script that changes the array. This is a merge sort of our own: the standard
   // library's sort functions have undefined behaviour if compare is inconsistent.
   std::vector<Value> items(items_, items_ + count_);

@@ -28,7 +28,7 @@ class SCRIPT_NAME("Array") ArrayObject : public Object {
   Value pop();    // null when empty
   Value shift();  // null when empty
   void unshift(const Value& value);
-  void insert(int position, const Value& value);  // negative positions count from the end; clamped to the array
+  void insert(int position, const Value& value);  // a negative position counts from the end; clamped to the array
   bool remove(const Value& value);                // removes the first equal item; false if there is none
   int indexOf(const Value& value, int from = 0) const;
   int lastIndexOf(const Value& value, Null<int> from = {}) const;

@@ -12,7 +12,7 @@ template <class C>
 decltype(auto) receiver(const Value& self) {
   if constexpr (std::same_as<C, String>)
     return String(self.rawString());
-  else if constexpr (!std::derived_from<C, Object>)  // an interface
+  else if constexpr (!std::derived_from<C, Object>)  // C is an interface
     return *dynamic_cast<C*>(self.rawObject());
   else
     return *static_cast<C*>(self.rawObject());
@@ -61,7 +61,8 @@ T convertWithHint(const Value& value) {
   }
 }
 
-// Reads and writes a field. All fields of one type share an instantiation, because there are thousands of fields.
+// Reads and writes a field. All fields of one type share a template instantiation: with one for each field, the
+// compiler would generate thousands.
 template <class T>
 struct BindField {
   static Value get(const void* field) { return Value(*static_cast<const T*>(field)); }

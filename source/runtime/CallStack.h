@@ -10,15 +10,15 @@
 struct CallFrame {
   std::string file;  // of the script; empty for native functions
   int line = 0;
-  std::string type;    // dotted name of the class
+  std::string type;    // fully qualified name of the class, with dots
   std::string method;  // empty if unknown
 };
 
 struct CallStack : Abstract {
   // Stack of the running scripts, innermost first. Each stack frame is a record {file, line, type, method}.
   static Array<Record> callStack();
-  static Array<Record> exceptionStack();               // of this thread's last error
-  static String toString(const Array<Record>& stack);  // one line per item
+  static Array<Record> exceptionStack();               // call stack of this thread's last error
+  static String toString(const Array<Record>& stack);  // one line per stack frame
   static bool equalItems(const Record& a, const Record& b);
   static String exceptionToString(const Value& error);  // with the stack of this thread's last error
   static String itemToString(const Record& item);

@@ -33,12 +33,12 @@ Registry& registry() {
 }  // namespace
 
 struct Class::Members {
-  std::unordered_map<String, const Member*> instance;  // own and inherited
+  std::unordered_map<String, const Member*> instance;  // members of instances, own and inherited
   std::unordered_map<String, const Member*> statics;
   std::vector<String> names;
   std::vector<String> staticNames;
   std::vector<std::unique_ptr<Member>> own;
-  // Values that scripts have assigned to constants of companion classes. C++ code still uses the original ones.
+  // Values that scripts have assigned to constants of companion classes. C++ code still uses the original values.
   std::unordered_map<const MemberRow*, Value> constants;
 };
 
@@ -246,7 +246,8 @@ Value Member::call(const MemberRow& row, const Value& self, const Value* argumen
   if (!(row.flags & MemberRow::kSuper)) [[likely]]
     return callWithDefaults(row, self, arguments, count);
   struct ClearAtEnd {
-    ~ClearAtEnd() { superMethod = nullptr; }  // needed if an invalid argument throws before the method is called
+    // Needed if an invalid argument throws before the call. Otherwise the called object clears superMethod.
+    ~ClearAtEnd() { superMethod = nullptr; }
   } clearAtEnd;
   superMethod = row.name + std::string_view("_HX_SUPER__").size();
   return callWithDefaults(row, self, arguments, count);

@@ -16,18 +16,18 @@ class Tracer;
 struct EnumRow;
 
 struct MemberRow {
-  // Unlisted: found by name, but not in the class's list of names.
-  // Super: calls the base's method instead of the script's override.
+  // kUnlisted: the member is found by name, but isn't in the class's list of names.
+  // kSuper: calls the base class's method instead of the script's override.
   enum : uint8_t { kMethod = 1, kStatic = 2, kConstant = 4, kUnlisted = 8, kSuper = 16 };
   const char* name;
   uint8_t flags;
   uint8_t arity;         // number of parameters of a method
-  uint8_t defaultCount;  // how many of its last parameters have defaults
-  uint32_t offset;       // of a field, from the start of its object
-  const void* address;   // of a static field
+  uint8_t defaultCount;  // number of the method's last parameters that have defaults
+  uint32_t offset;       // of an instance field, in bytes from the start of the object
+  const void* address;   // of a static field; null for an instance field
   Value (*get)(const void* field);
   void (*set)(void* field, const Value& value);
-  Value (*call)(const Value& self, const Value* arguments);  // exactly "arity" arguments
+  Value (*call)(const Value& self, const Value* arguments);  // takes exactly "arity" arguments
   const Value* (*defaults)();
 
   void* field(const Value& self) const {
@@ -36,16 +36,16 @@ struct MemberRow {
 };
 
 struct ClassRow {
-  const char* name;            // dotted
+  const char* name;            // fully qualified, with dots
   const std::type_info* type;  // null for types with only static members
-  Class** slot;                // ClassSlot<T>::slot
-  Class** base;                // null if there is none
-  Class** const* interfaces;   // null-terminated array; null if there are none
+  Class** slot;                // address of ClassSlot<T>::slot, which classOf<T>() reads
+  Class** base;                // slot of the base class; null if there is none
+  Class** const* interfaces;   // slots of the interfaces, null-terminated; null if there are none
   const MemberRow* members;
   int memberCount;
   Object* (*allocate)();                          // null for abstract classes and types with only static members
-  const MemberRow* constructor;                   // row of "construct", may be null
-  void (*trace)(Object* object, Tracer& tracer);  // own fields only; null if none of them holds references
+  const MemberRow* constructor;                   // row of the method "construct"; null if there is none
+  void (*trace)(Object* object, Tracer& tracer);  // reports references in own (not inherited) fields; null if none
 };
 
 // A field, method or property of a class, with the functions that read, write and call it.
@@ -54,8 +54,8 @@ class Member {
   String name;
   Class* owner = nullptr;
   const MemberRow* row = nullptr;     // the field or method; null for a property without storage
-  const MemberRow* getter = nullptr;  // get_name
-  const MemberRow* setter = nullptr;  // set_name
+  const MemberRow* getter = nullptr;  // accessor get_name; null if there is none
+  const MemberRow* setter = nullptr;  // accessor set_name; null if there is none
 
   bool isMethod() const { return row && (row->flags & MemberRow::kMethod); }
   // Read or write through the accessors (get_name, set_name), if there are any.
@@ -65,7 +65,8 @@ class Member {
   // write() throws.
   Value read(const Value& self) const;
   void write(const Value& self, const Value& value) const;
-  // Surplus arguments are dropped. Missing arguments, and null, become the parameter's default value if it has one.
+  // Calls the method. Surplus arguments are dropped. Missing arguments, and null, become the parameter's default value
+  // if it has one.
   Value call(const Value& self, const Value* arguments, int count) const { return call(*row, self, arguments, count); }
   static Value call(const MemberRow& row, const Value& self, const Value* arguments, int count);
 
@@ -84,7 +85,7 @@ class Class : public Object {
   HIDDEN static void define(const ClassRow* rows, int count, const EnumRow* enums, int enumCount);
   HIDDEN static void linkAll();
 
-  HIDDEN const String& name() const { return name_; }  // full dotted name
+  HIDDEN const String& name() const { return name_; }  // fully qualified, with dots
   HIDDEN Class* base() const { return base_; }
   HIDDEN bool extends(const Class* other) const noexcept {
     return this == other || (other && other->depth_ < depth_ && ancestors_[other->depth_] == other);

@@ -3,8 +3,8 @@
 //
 // Reference counting never frees objects that refer to each other. So the collector scans all objects and counts, for
 // each of them, the references that are stored in objects: in fields, arrays, maps, records and closures. These
-// references are "internal". An object that has more references is also in use from outside (a root), for example by a
-// variable on the C++ stack or by a lambda's capture. It is alive, and so is everything reachable from it. All other
+// references are "internal". An object that has other references, too, is in use from outside (a root), for example by
+// a variable on the C++ stack or by a lambda's capture. It is alive, and so is everything reachable from it. All other
 // objects are garbage. A reference that the collector can't see counts as a reference from outside: an object may leak,
 // but is never freed too early.
 //
@@ -41,11 +41,12 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-// Minimum heap size for computing the heap's growth: garbage in a small heap does no harm, so it needs no collection.
+// The heap's growth is computed from at least this size, because garbage in a small heap does no harm: the first
+// collection can wait until the heap is larger.
 constexpr size_t kFewObjects = 20000, kFewBytes = 128 << 20;
 // Containers with more entries than this, such as the array of a song's notes, are scanned in parts.
 constexpr int kLong = 1000;
-// Number of objects to scan between two looks at the clock.
+// Number of objects to scan between two checks of the elapsed time.
 constexpr int kObjectsAtOnce = 64;
 // If more objects were created since the last step, collectYoung() does nothing: the game has loaded something that
 // stays alive, so a scan would take long and free little.
@@ -75,7 +76,7 @@ struct State {
 
   Phase phase = Phase::Idle;
   uint8_t liveMark = kFirst;  // mark of live objects in this collection: see Mark
-  size_t left = 0;  // number of objects still to visit, from back to front: also the index of the current object
+  size_t left = 0;            // number of objects left to visit, last one first: also the current object's index
   size_t before = 0, freed = 0;
   std::vector<Object*> listed;      // the suspects, followed by the mark stack: live objects that aren't scanned yet
   std::vector<Link> links;          // one for each suspect
@@ -183,7 +184,7 @@ struct Heap::Collector {
       }
       if (s.entriesLeft == 0)
         std::exchange(s.partlyScanned, nullptr)->flags_ &= ~Object::kPartlyScanned;
-      else if (spendBudget(kObjectsAtOnce / 4))  // an entry counts as 1/4 object: most refer to objects visited before
+      else if (spendBudget(kObjectsAtOnce / 4))  // 4 entries count as 1 object, because most refer to visited objects
         return false;
     }
     return true;
@@ -207,7 +208,8 @@ struct Heap::Collector {
     if (object->flags_ & Object::kListed) s.listed[object->internalRefs_] = nullptr;
   }
 
-  // ---- Phases. Each function returns true when its phase is complete, and false when the time budget is used up.
+  // ---- Phases
+  // Each function returns true when its phase is complete, and false when the time budget is used up.
 
   static bool countReferences() {
     s.tracer.visit_ = [](Object* object) { ++object->internalRefs_; };
@@ -413,7 +415,7 @@ struct Heap::Collector {
     s.phase = Phase::Idle;
     s.listed.clear();
     s.links.clear();
-    // Doesn't count objects created during the collection: many of them may be garbage, which would raise the limit for
+    // Doesn't count objects created during the collection: many of them may be garbage, and counting them would delay
     // the next collection every time.
     const size_t kept = std::min(s.before - std::min(s.freed, s.before), s.all.size());
     s.objectsKept = std::max(kept, kFewObjects);

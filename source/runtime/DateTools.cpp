@@ -4,7 +4,7 @@
 
 String DateTools::format(const Ref<Date>& date, const String& form) {
   std::tm parts = date->local();
-  // strftime returns 0 for an empty result and for a full buffer. With a space at the end, the result is never empty.
+  // strftime returns 0 for a full buffer, but also for an empty result. The space at the end rules out an empty result.
   std::string spaced = form.str() + ' ', text(spaced.size() + 100, '\0');
   size_t size;
   while (!(size = std::strftime(text.data(), text.size(), spaced.c_str(), &parts))) text.resize(text.size() * 2);

@@ -5,7 +5,7 @@
 
 class DateTools : public Object {
  public:
-  static String format(const Ref<Date>& date, const String& form);  // format specifiers of strftime: %Y %m %d ...
+  static String format(const Ref<Date>& date, const String& form);  // "form" has strftime specifiers: %Y %m %d ...
   static Ref<Date> delta(const Ref<Date>& date, double milliseconds);
   static int getMonthDays(const Ref<Date>& date);
   static double seconds(double count) { return count * 1000; }

@@ -59,7 +59,7 @@ EReg::~EReg() {
 bool EReg::search(const String& text, size_t from, bool notEmpty) {
   if (text.isNull() || !code_) throwNullReference();
   // Compiles the expression to machine code (JIT) at its tenth search, because that pays off only if it is used often.
-  // Without JIT, each search also validates the whole text first.
+  // With JIT, a search also skips the validation of the whole text.
   if (++searches_ == 10) pcre2_jit_compile(code_, PCRE2_JIT_COMPLETE);
   int result = pcre2_match(code_, reinterpret_cast<PCRE2_SPTR>(text.c_str()), text.view().size(), from,
                            notEmpty ? PCRE2_NOTEMPTY_ATSTART : 0, match_, limits());
@@ -148,7 +148,8 @@ Array<String> EReg::split(const String& text) {
   auto parts = Array<String>::make();
   std::string_view all = text.view();
   size_t copied = 0;
-  // Empty matches at the start of a piece are excluded: they would split off nothing, and the loop would never end.
+  // Excludes empty matches at the start of the remaining text: they would split off nothing, and the loop would never
+  // end.
   while (copied < all.size() && search(text, copied, true) && start() < all.size()) {
     parts.push(all.substr(copied, start() - copied));
     copied = end();

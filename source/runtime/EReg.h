@@ -16,7 +16,7 @@ class EReg : public Object {
   String matched(int group);  // null if the group isn't part of the match
   String matchedLeft();
   String matchedRight();
-  Record matchedPos();  // pos and len
+  Record matchedPos();  // a record with the fields pos and len
 
   // Without the option "g", these methods use only the first match.
   String replace(const String& text, const String& by);  // in "by", $1 to $9 are groups, $$ is a $

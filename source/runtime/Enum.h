@@ -1,5 +1,5 @@
 // Enums as scripts know them (algebraic data types): values with a name, an index and possibly arguments. Two values
-// are equal if their index and arguments are.
+// are equal if they have the same index and equal arguments.
 //
 //   enum class FlxTextBorderStyle { NONE, SHADOW, OUTLINE, OUTLINE_FAST };    // no arguments
 //
@@ -9,7 +9,7 @@
 //     static Ref<Const> CString(String s) { return value<Const>(1, s); }
 //   };
 //
-// The generator treats static functions that return the class itself as the enum's constructors, in order of
+// The binding generator treats static functions that return the class itself as the enum's constructors, in order of
 // declaration. Named numbers or strings aren't enums: see Abstract.
 #pragma once
 
@@ -25,10 +25,10 @@ class Function;
 struct MemberRow;
 
 struct EnumRow {
-  const char* name;               // dotted
-  Enum** slot;                    // EnumSlot<T>::slot
-  const char* const* names;       // of the constructors, by index
-  const MemberRow* constructors;  // null when none takes arguments
+  const char* name;               // fully qualified, with dots
+  Enum** slot;                    // address of EnumSlot<T>::slot, which enumOf<T>() reads
+  const char* const* names;       // names of the constructors, by index
+  const MemberRow* constructors;  // null for an "enum class", whose constructors have no parameters
   int count;
 };
 
@@ -42,7 +42,7 @@ class Enum : public Object {
   HIDDEN const String& constructorName(int index) const { return names_[index]; }
   HIDDEN int arity(int index) const;
   HIDDEN int indexOf(const String& constructor) const;  // -1 when there is none
-  // Throws if there is no such constructor, or if it takes a different number of arguments.
+  // Creates a value. Throws if there is no such constructor, or if it takes a different number of arguments.
   HIDDEN Value create(const String& constructor, const Value* arguments, int count);
   HIDDEN Value create(int index, const Value* arguments, int count);
   // Returns the value of a constructor. If the constructor has parameters, returns a function that creates values.
@@ -52,12 +52,12 @@ class Enum : public Object {
  private:
   friend class Class;
   friend class EnumValue;
-  EnumValue* plain(int index) const;  // null when it doesn't exist yet
+  EnumValue* plain(int index) const;  // shared value of a constructor without parameters; null if not created yet
   void setPlain(int index, EnumValue* value);
   const EnumRow* row_ = nullptr;
   String name_;
   std::vector<String> names_;
-  std::vector<Ref<EnumValue>> plain_;  // the shared values without arguments
+  std::vector<Ref<EnumValue>> plain_;  // shared values of constructors without parameters; may be null
 };
 template <>
 struct KindOf<Enum> {
@@ -87,7 +87,7 @@ class EnumValue : public Object {
     return arguments()[argument].to<T>();
   }
   HIDDEN bool equals(const EnumValue& other) const;
-  String toString() override;  // NAME or NAME(a,b)
+  String toString() override;  // NAME; with arguments: NAME(a,b)
   HIDDEN void trace(Tracer& tracer);
   using Object::operator new;
   using Object::operator delete;

@@ -1,4 +1,5 @@
-// Errors are values, so the engine can catch errors that scripts throw, and scripts can catch the engine's errors.
+// Exceptions of the engine and of scripts have the same type, Thrown, which holds any Value. So the engine can catch
+// exceptions of scripts, and scripts can catch exceptions of the engine.
 #pragma once
 
 #include "runtime/Value.h"
@@ -13,5 +14,5 @@ struct Thrown {
 
 // Text of the exception that is being handled, for use in "catch (...)".
 String currentErrorText();
-// The value of the exception that is being handled: what was thrown, or a C++ exception's text.
+// Value of the exception that is being handled: the thrown Value, or the text of a C++ exception.
 Value currentErrorValue();

@@ -37,8 +37,8 @@ struct Folder {
   bool settled = false;  // false if read right after a change: a second change with the same timestamp would be missed
   bool readable = true;
   std::unordered_multimap<std::string, std::string> names;  // key: name in lower case
-  // Paths of the other folders that differ from this path only in case. On the system that mods were made for, all
-  // these paths lead to one folder, so a mod's archive or repository may contain several of them.
+  // Paths of other folders, which differ from "path" only in case. On the system that mods were made for, all these
+  // paths lead to one folder, so a mod's archive or repository may contain several of them.
   std::vector<std::string> twins;
 
   // The name as spelled on disk; null if there is none.
@@ -108,14 +108,15 @@ std::shared_ptr<const Folder> readFolder(const std::string& path, const struct s
   return folder;
 }
 
-// The cached folder for a path. It is up to date only if "checked" is the current moment().
+// Returns the cached folder for a path. It is up to date only if its field "checked" equals moment().
 Known cachedFolder(const std::string& path) {
   std::lock_guard lock(mutex);
   auto found = folders.find(path);
   return found == folders.end() ? Known() : found->second;
 }
 
-// Path, as spelled on disk, of a name in a folder or in one of its twins; "" if there is none.
+// Finds a name in a folder, or in the folders whose paths differ only in case (twins). Returns the path as spelled on
+// disk; "" if there is none.
 std::string locate(const Folder& folder, const std::string& name) {
   if (const std::string* written = folder.find(name)) return folder.path + *written;
   for (const std::string& path : folder.twins) {
@@ -220,7 +221,7 @@ std::vector<std::string> list(std::string_view folder) {
 }
 
 std::vector<std::string> listMerged(std::string_view path) {
-  std::map<std::string, std::string> names;  // key: name in lower case, which gives the order of list()
+  std::map<std::string, std::string> names;  // key: name in lower case, so that names are sorted as in list()
   auto add = [&](const std::shared_ptr<const Folder>& folder) {
     if (!folder) return;
     for (const auto& [key, name] : folder->names)

@@ -30,7 +30,7 @@ std::vector<std::string> listMerged(std::string_view folder);
 std::optional<std::vector<uint8_t>> read(std::string_view path);
 std::optional<std::string> readText(std::string_view path);
 bool makeFolder(std::string_view path);  // creates its parents, too; true if the folder exists afterwards
-// Sanitises a text from a script for use as a single file name. Prevents path traversal: the result can't lead to
+// Sanitises a string from a script for use as a single file name. Prevents path traversal: the result can't lead to
 // another folder.
 std::string safeName(std::string_view name);
 
@@ -50,7 +50,7 @@ class AtomicFile {
   bool finish(bool waitForDisk = true);
 
  private:
-  std::string path_, tempPath_;  // tempPath_: the temporary file's name, empty while it has none
+  std::string path_, tempPath_;  // tempPath_: empty while the temporary file has no name (O_TMPFILE)
   int file_ = -1;
 };
 

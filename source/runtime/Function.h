@@ -24,7 +24,7 @@ class SCRIPT_NAME("Function") FunctionObject : public Object {
   HIDDEN virtual Value call(const Value* arguments, int count) = 0;
   // Number of parameters without a default. Always 0 for native functions, which accept missing arguments.
   HIDDEN virtual int required() const { return 0; }
-  // Bound methods are equal if their object and method are; other functions are equal only to themselves.
+  // Bound methods are equal if they have the same object and method; other functions are equal only to themselves.
   HIDDEN virtual bool equals(const FunctionObject& other) const { return this == &other; }
   HIDDEN virtual void trace(Tracer&) {}
   String toString() override;
@@ -63,11 +63,11 @@ class Function {
   Value call(const Value* arguments, int count) const {
     if (!object_) [[unlikely]]
       throwError("Null Function Pointer");
-    Ref<FunctionObject> held(object_);  // object_ may be replaced during the call
+    Ref<FunctionObject> held(object_);  // keeps the function alive: object_ may be replaced during the call
     return held->call(arguments, count);
   }
-  // Like call(), but drops nulls at the end of the arguments, except for required parameters, so that the other
-  // parameters get their default values. Used by signals, which can't tell an omitted argument from null.
+  // Like call(), but drops nulls at the end of the arguments if their parameters are optional, so that these get their
+  // default values. Used by signals, which can't tell an omitted argument from null.
   Value pass(const Value* arguments, int count) const;
   template <class... A>
   Value operator()(const A&... arguments) const {

@@ -16,7 +16,7 @@ namespace {
 constexpr size_t kLarge = 64 << 10;
 
 struct State {
-  std::vector<Object*> waiting;  // lost their last reference during this frame
+  std::vector<Object*> waiting;  // to be freed at the end of this frame, if they still have no references
   std::vector<Object*> deep;     // to be freed later, because the recursion of free() was too deep
   int depth = 0;
   size_t bytes = 0;
@@ -29,7 +29,7 @@ State& state() { return lasting.value; }
 // slot that was freed last is reused first.
 class SmallObjectPool {
  public:
-  // Off with the address sanitizer, which must see each allocation.
+  // The pool is disabled with the address sanitizer, which must see each allocation.
 #ifdef __SANITIZE_ADDRESS__
   static constexpr size_t kLargest = 0;
 #else

@@ -27,8 +27,8 @@ class Heap {
   // Full collection; returns the number of freed objects. It takes tens of milliseconds, so call it only where the
   // player waits anyway.
   static int collect();
-  // Whether the heap has doubled since the last collection. Scripts that run for long check this and call collect()
-  // themselves, because step() runs only between frames.
+  // Whether the heap has doubled since the last collection. During long scripts, the interpreter checks this and calls
+  // collect(), because step() runs only between frames.
   static bool due() noexcept;
 
   static size_t objects() noexcept;  // number of all objects, garbage included
@@ -72,7 +72,7 @@ class Tracer {
 
  private:
   friend class Heap;
-  using Slot [[gnu::may_alias]] = Object*;  // a Ref's pointer, whatever its class
+  using Slot [[gnu::may_alias]] = Object*;  // the pointer inside a Ref<T>, for any T
   void slot(Slot& reference);
   void (*visit_)(Object*) = nullptr;  // called with each referenced object; if null, the references are cleared instead
 };

@@ -139,7 +139,7 @@ class Reader {
     while (*at_ != '"' && *at_ != '\\' && *at_) ++at_;
     if (*at_ == '"') return std::string_view(from, at_++ - from);
     std::string out;
-    int pending = 0;  // first half of a surrogate pair
+    int pending = 0;  // first half of a surrogate pair, until its second half is read; else 0
     auto flush = [&] {
       if (pending) out += "\xEF\xBF\xBD";
       pending = 0;

@@ -19,7 +19,7 @@
 #include <mutex>
 #include <utility>
 
-#ifndef __SANITIZE_ADDRESS__  // the sanitizer must see every allocation itself
+#ifndef __SANITIZE_ADDRESS__  // this allocator is disabled with the address sanitizer, which must see every allocation
 
 extern "C" {
 void* __libc_malloc(size_t size);
@@ -86,7 +86,7 @@ class LargeBlockPool {
 
  private:
   struct Slot {
-    size_t size = 0;    // of the block; 0 if the slot is free
+    size_t size = 0;    // size of the block; 0 if the slot is free
     size_t memory = 0;  // physical memory that the slot may occupy
     uint64_t freedAt = 0;
   };
@@ -118,10 +118,11 @@ class LargeBlockPool {
                              MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
     if (space == MAP_FAILED) return false;
     start_ = reinterpret_cast<char*>((reinterpret_cast<uintptr_t>(space) + kHugePage - 1) & ~(kHugePage - 1));
-    madvise(start_, kSlots / 2 * kSlotSize, MADV_NOHUGEPAGE);  // some systems use huge pages by default
+    madvise(start_, kSlots / 2 * kSlotSize, MADV_NOHUGEPAGE);  // needed on systems that use huge pages by default
     madvise(start_ + kSlots / 2 * kSlotSize, kSlots / 2 * kSlotSize, MADV_HUGEPAGE);
-    // The C library would raise these limits by itself when it frees large blocks, but it no longer gets any. With the
-    // low defaults, it would return memory to the system and request it again in every frame.
+    // The C library normally raises these limits when it frees large blocks, but this pool has taken over all large
+    // blocks. With the low defaults, the C library would return memory to the system and request it again in every
+    // frame.
     mallopt(M_MMAP_THRESHOLD, kLarge);
     mallopt(M_TRIM_THRESHOLD, 16 << 20);
     mallopt(M_ARENA_MAX, 1);  // otherwise each thread has a heap of its own, with its own gaps

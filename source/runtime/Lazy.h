@@ -1,6 +1,6 @@
 // A member object that is copied on first access, similar to copy-on-write. All owners share one default object, until
-// C++ code or a script accesses the member of one owner: then this owner gets a copy. This saves most of the copies: of
-// a sprite's ten points, a game uses two or three.
+// C++ code or a script accesses the member of one owner: then this owner gets a copy. This saves most of the copies: a
+// game uses only two or three of a sprite's ten points.
 //
 //   Lazy<FlxBasePoint> drag;
 //   drag.value = zero;              // the default, created once by Lazy<FlxBasePoint>::sharedDefault(0.0, 0.0)

@@ -1,6 +1,6 @@
 // Maps, shared by reference. MapObject stores the entries; scripts know this class as Map. Map<K, T> is a typed view of
-// a MapObject for C++. All keys of a map are of the same kind (see Keys): the kind given to construct(), or else that
-// of the first key. Keys keep their insertion order.
+// a MapObject for C++. All keys of a map are of the same kind (see Keys): the kind given to construct(), or else the
+// kind of the first key. Keys keep their insertion order.
 #pragma once
 
 #include "runtime/Array.h"
@@ -16,7 +16,7 @@ class SCRIPT_NAME("Map") MapObject : public Object {
   void construct(Keys keys = Keys::Open) { keys_ = keys; }
   HIDDEN Keys keyKind() const { return keys_ == Keys::Open ? Keys::String : keys_; }
 
-  Value get(const Value& key) const;  // null when absent
+  Value get(const Value& key) const;  // null if the map doesn't have the key
   void set(const Value& key, const Value& value);
   bool exists(const Value& key) const;
   bool remove(const Value& key);
@@ -71,7 +71,7 @@ class Map {
   void clear() { object_->clear(); }
   Map copy() const { return Map(object_->copy()); }
 
-  // for (auto [key, value] : map)
+  // Iterator for range-based "for": for (auto [key, value] : map)
   class Walk {
    public:
     Walk(MapObject* map) : map_(map), at_(map->table().next(-1)) {}

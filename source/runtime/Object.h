@@ -72,15 +72,15 @@ class Object {
   static constexpr uint8_t kWaiting = 2;          // in the list that Heap::endFrame() frees
   static constexpr uint8_t kSharedDefault = 4;    // the default object of a Lazy member
   static constexpr uint8_t kSkipIncremental = 8;  // see skipIncremental
-  static constexpr uint8_t kListed = 16;          // in the collector's list, at index internalRefs_
-  static constexpr uint8_t kPartlyScanned = 32;   // the collector has scanned a part of it
+  static constexpr uint8_t kListed = 16;          // in the list State::listed of Collector.cpp, at index internalRefs_
+  static constexpr uint8_t kPartlyScanned = 32;   // the collector has scanned a part of the object
   void unreferenced() noexcept;
   Class* resolveClass() const noexcept;
 
   mutable uint32_t refs_ = 0;          // must directly follow the vtable pointer: Value accesses it at this offset
-  mutable uint32_t internalRefs_ = 0;  // references counted by the collector; while kListed: index in its list
+  mutable uint32_t internalRefs_ = 0;  // references counted by the collector; while kListed: index in State::listed
   mutable Class* class_ = nullptr;
-  uint32_t index_ = 0;  // in the heap's list of all objects
+  uint32_t index_ = 0;  // index in the list of all objects (State::all in Collector.cpp)
   uint8_t flags_ = 0;
   uint8_t mark_;  // the collector's mark: see Mark in Collector.cpp
   const Kind kind_;
@@ -158,8 +158,8 @@ struct KindOf {
   static constexpr Kind kind = Kind::Instance;
 };
 
-// Descriptor of a C++ class, set by Class::linkAll(). If a class has no descriptor, classOf() stores that of the
-// nearest base class here.
+// Descriptor of a C++ class, set by Class::linkAll(). If a class has no descriptor, classOf() stores the descriptor of
+// its nearest base class here.
 template <class T>
 struct ClassSlot {
   static inline Class* slot = nullptr;

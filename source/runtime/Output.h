@@ -7,7 +7,7 @@
 
 class Output : public Object {
  public:
-  virtual int writeBytes(const Ref<Bytes>& buffer, int position, int length) = 0;  // returns how many it wrote
+  virtual int writeBytes(const Ref<Bytes>& buffer, int position, int length) = 0;  // returns how many bytes it wrote
   virtual void writeByte(int byte);
   virtual void flush() {}
   virtual void close() {}

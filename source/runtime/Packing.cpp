@@ -43,7 +43,7 @@ uint32_t crc32(std::string_view data) { return libdeflate_crc32(0, data.data(), 
 uint32_t adler32(std::string_view data) { return libdeflate_adler32(1, data.data(), data.size()); }
 
 Unpacker::Unpacker(bool zlibFormat) : stream_(new z_stream{}) {
-  // A negative window means a raw stream, with neither header nor checksum.
+  // A negative window size means a raw stream, with neither header nor checksum.
   if (inflateInit2(stream_.get(), zlibFormat ? 15 : -15) != Z_OK) throw std::bad_alloc();
 }
 Unpacker::~Unpacker() { inflateEnd(stream_.get()); }

@@ -6,14 +6,14 @@
 class Path : public Object {
  public:
   void construct(const String& path);
-  String dir;   // null if there is none, like ext
-  String file;  // without extension
-  String ext;
-  bool backslash = false;  // the last separator was a backslash
+  String dir;              // folder, without the last slash; null if there is none
+  String file;             // file name, without folder and extension
+  String ext;              // extension, without the dot; null if there is none
+  bool backslash = false;  // true if the last separator in the path is a backslash
   String toString() override;
 
-  static String directory(const String& path);  // "" if there is none, like extension()
-  static String extension(const String& path);
+  static String directory(const String& path);  // "" if there is none
+  static String extension(const String& path);  // "" if there is none
   static String withoutExtension(const String& path);
   static String withoutDirectory(const String& path);
   static String withExtension(const String& path, const String& extension);  // null or "" removes the extension

@@ -13,8 +13,8 @@
 // Only the class itself accesses the stored value, as alpha.value. An override calls the base's accessor:
 // FlxSprite::set_alpha(value).
 //
-// Each property is an object of its own C++ class. To get its value, name the value's type: double a = sprite->alpha
-// (not auto), std::max<double>.
+// Each property is an object of its own C++ class, which "auto" and templates would deduce. So name the type of the
+// value: double a = sprite->alpha, std::max<double>(sprite->alpha, 0).
 #pragma once
 
 #include <cstddef>

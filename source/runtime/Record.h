@@ -38,7 +38,7 @@ class Record {
   friend bool operator==(const Record& a, std::nullptr_t) noexcept { return !a.object_; }
 
   bool has(const String& name) const { return object_->table().find(name) >= 0; }
-  const Value& operator[](const String& name) const;  // null when absent
+  const Value& operator[](const String& name) const;  // null if there is no such field
   template <class T>
   T get(const String& name) const {
     return (*this)[name].template to<T>();
@@ -52,7 +52,7 @@ class Record {
   void set(const String& name, const Value& value);
   bool remove(const String& name);
   Array<String> fields() const;
-  Record copy() const;  // shallow
+  Record copy() const;  // shallow copy: both records share nested objects
 
  private:
   friend class Tracer;

@@ -13,8 +13,8 @@
 #include "runtime/Record.h"
 #include "runtime/Std.h"
 
-// Converts text to a number, because hand-written files may contain numbers as text: "2" becomes 2. Other text, such as
-// "fast", becomes null.
+// Converts a string to a number, because hand-written files may contain numbers in quotes: "2" becomes 2. Other
+// strings, such as "fast", become null.
 inline Value numberOf(const Value& value) {
   if (!value.isString()) return value;
   const double number = Std::readFloat(String(value.rawString()).view());

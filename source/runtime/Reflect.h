@@ -12,7 +12,7 @@
 // these methods for names that the C++ class doesn't have, so tweens and bars find the fields of script classes, too.
 class FieldOwner {
  public:
-  // Both return false if there is no such field.
+  // Read and write an additional field. Both functions return false if there is no field with that name.
   virtual bool readOwn(const String& name, bool accessors, Value& value) = 0;
   virtual bool writeOwn(const String& name, bool accessors, const Value& value) = 0;
 
@@ -27,14 +27,14 @@ class Reflect : public Object {
   static void setField(const Value& object, const String& name, const Value& value);
   static Value getProperty(const Value& object, const String& name);
   static void setProperty(const Value& object, const String& name, const Value& value);
-  // "function" may also be a String: the name of a method of the object.
+  // Calls a function. If "function" is a String, calls the method of "object" with that name.
   static Value callMethod(const Value& object, const Value& function, const Array<Value>& arguments);
   HIDDEN static Value call(const Value& object, const Value& function, const Value* arguments, int count);
   // Calls a method by name, without creating a function value.
   HIDDEN static Value invoke(const Value& object, const String& method, const Value* arguments, int count);
-  static Array<String> fields(const Value& object);  // a record's own fields; for other values, those of their class
+  static Array<String> fields(const Value& object);  // field names of a record; otherwise, of the value's class
   static bool isFunction(const Value& value);
-  static bool isObject(const Value& value);  // records, instances, classes, strings, arrays
+  static bool isObject(const Value& value);  // true for records, instances, classes, strings, arrays
   static bool isEnumValue(const Value& value);
   static int compare(const Value& a, const Value& b);
   static bool compareMethods(const Value& a, const Value& b);
@@ -42,7 +42,7 @@ class Reflect : public Object {
   static Value copy(const Value& object);
   static Value makeVarArgs(const Function& function);
 
-  // The class of an instance, strings included; null for numbers, records, classes, functions.
+  // Returns the class of an instance or a string; null for numbers, records, classes and functions.
   HIDDEN static Class* classOf(const Value& value);
   // Finds a member by name: a static member if the object is a class, else an instance member. Returns null if there is
   // none.

@@ -157,7 +157,7 @@ const StringRep* need(const StringRep* rep) {
   return rep;
 }
 
-// Joins two pieces of valid text, whose length in UTF-16 units is known.
+// Joins two strings of valid UTF-8. "units" is the length of the result in UTF-16 units.
 String join(std::string_view x, std::string_view y, uint32_t units) {
   StringRep* rep = allocateRep(x.size() + y.size());
   std::memcpy(rep->data, x.data(), x.size());

@@ -18,11 +18,11 @@ class Array;
 
 struct StringRep {
   uint32_t bytes;
-  mutable uint32_t units;  // UTF-16 length
+  mutable uint32_t units;  // length in UTF-16 units
   mutable uint32_t refs;   // at the same offset as in Object, so that Value needs no branch
   uint32_t hash;
-  mutable uint32_t cursorUnit;  // last requested index and its byte offset, so that loops over a text take linear time
-  mutable uint32_t cursorByte;
+  mutable uint32_t cursorUnit;  // last requested index, cached so that loops over a string take linear time
+  mutable uint32_t cursorByte;  // byte offset of cursorUnit
   bool ascii;
   bool interned;
   char data[2];  // null-terminated
@@ -32,7 +32,7 @@ class String {
  public:
   constexpr String() noexcept : rep_(nullptr) {}
   constexpr String(std::nullptr_t) noexcept : rep_(nullptr) {}
-  String(const char* utf8);  // null stays null
+  String(const char* utf8);  // a null pointer gives a null String
   String(std::string_view utf8);
   String(const std::string& utf8) : String(std::string_view(utf8)) {}
   String(const String& other) noexcept : rep_(other.rep_) {
@@ -109,7 +109,8 @@ class String {
   StringRep* rep_;
 };
 
-// "name"_s is interned on first use and then costs one memory read: for names that are needed in every frame.
+// String literal for names that are needed in every frame: "name"_s is interned on first use, and then costs only one
+// memory read.
 template <size_t N>
 struct StringLiteral {
   char text[N];

@@ -1,4 +1,4 @@
-// Text functions that String itself doesn't have. White space means the codes 9 to 13 and the space.
+// String functions that the class String doesn't have. White space means the space and the character codes 9 to 13.
 #pragma once
 
 #include "runtime/runtime.h"

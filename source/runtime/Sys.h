@@ -14,7 +14,7 @@ class Sys : public Object {
 
   static Array<String> args();
   static String getEnv(const String& name);                     // null when it isn't set
-  static void putEnv(const String& name, const String& value);  // null removes it
+  static void putEnv(const String& name, const String& value);  // null removes the variable
   static Map<String, String> environment();
   static String getCwd();  // with a slash at the end
   static void setCwd(const String& folder);
@@ -26,7 +26,7 @@ class Sys : public Object {
   static void sleep(double seconds);
   // Runs a program and returns its exit code. If "arguments" is null, the shell runs "command" as a command line.
   static int command(const String& command, const Array<String>& arguments = nullptr);
-  static void exit(int code);  // immediately, without destructors
+  static void exit(int code);  // ends the program immediately, without destructors
   // exit() calls this first, on the same thread.
   HIDDEN static inline void (*beforeExit)(int code) = nullptr;
 };

@@ -122,7 +122,7 @@ void Table::clear() {
   if (entries) Object::operator delete(entries, sizeof(Entry) * capacity);
 }
 
-// Allocates new storage, for twice the number of entries, and removes the gaps.
+// Allocates new storage, for twice the number of entries, and removes the gaps that deleted entries have left.
 void Table::grow() {
   int live = count();
   int capacity = live < 4 ? 4 : live * 2;

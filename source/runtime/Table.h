@@ -13,7 +13,7 @@ class Tracer;
 class Table {
  public:
   struct Entry {
-    Value key;  // tag Removed: a gap (tombstone)
+    Value key;  // tag Removed: the entry was deleted and is a gap (tombstone)
     Value value;
   };
 
@@ -26,7 +26,7 @@ class Table {
   // Shape id: equal for tables that got the same keys in the same order. Callers use it as the key for cached lookups,
   // including lookups that found nothing.
   uint64_t shape() const noexcept { return shape_; }
-  int find(const Value& key) const noexcept;  // position or -1
+  int find(const Value& key) const noexcept;  // position of the entry; -1 if there is none
   int find(const String& key) const noexcept { return key.isNull() ? -1 : find(key.rep()); }
   Value* get(const Value& key) const noexcept {
     int at = find(key);
@@ -43,7 +43,7 @@ class Table {
                ? &entries_[position].value
                : nullptr;
   }
-  int set(const Value& key, const Value& value);  // returns the position
+  int set(const Value& key, const Value& value);  // returns the position of the entry
   bool remove(const Value& key);
   void clear();
 
@@ -55,7 +55,7 @@ class Table {
     return -1;
   }
   Entry& entry(int position) const noexcept { return entries_[position]; }
-  int slotCount() const noexcept { return used_; }  // gaps included
+  int slotCount() const noexcept { return used_; }  // number of entries, gaps included
 
   String toString(char open, const char* between, char close) const;
 

@@ -27,7 +27,7 @@ class Type : public Object {
   static Ref<Class> resolveClass(const String& name) { return Class::byName(name); }
   static Ref<Enum> resolveEnum(const String& name) { return Enum::byName(name); }
   static Value createInstance(const Ref<Class>& cl, const Array<Value>& args);  // null if "cl" is null
-  // These throw if there is no such constructor, or if it takes a different number of arguments.
+  // The next two functions throw if the enum has no such constructor, or if it takes a different number of arguments.
   static Value createEnum(const Ref<Enum>& e, const String& constr, const Array<Value>& params = {});
   static Value createEnumIndex(const Ref<Enum>& e, int index, const Array<Value>& params = {});
   static Array<String> getInstanceFields(const Ref<Class>& c);  // names of fields and methods, own and inherited

@@ -23,8 +23,8 @@ struct Convert;
 template <class T>
 concept Bindable = requires(const T& value) { Convert<T>::to(value); };
 
-// Removed means that there is no value, not even null: gaps in tables, and unset variables of scripts. Strings and
-// objects are reference-counted.
+// Removed means that there is no value, not even null: for deleted entries of tables, and for unset variables of
+// scripts. Strings and objects are reference-counted.
 enum class Tag : uint8_t { Null, Removed, Bool, Int, Float, String, Object };
 
 class Value {
@@ -119,7 +119,7 @@ class Value {
     return tag_ == Tag::Float ? data_.number : tag_ == Tag::Int ? data_.integer : otherToFloat();
   }
   bool toBool() const noexcept;  // true only for true and for numbers other than 0
-  String toString() const;       // text form; null is "null"
+  String toString() const;       // text form; "null" for null
   Object* object() const noexcept { return tag_ == Tag::Object ? rawObject() : nullptr; }
   template <class T>
   T to() const {

@@ -19,7 +19,7 @@ class World {
     ~Lock() { leave(); }
     Lock(const Lock&) = delete;
   };
-  // Releases the lock during a blocking call, even if this thread has entered several times, and takes it again
+  // Releases the lock during a blocking call, even if this thread has called enter() several times, and takes it again
   // afterwards.
   struct Unlock {
     Unlock();

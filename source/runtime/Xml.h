@@ -20,8 +20,8 @@ class Xml : public Object {
   static constexpr int Element = 0, PCData = 1, CData = 2, Comment = 3, DocType = 4, ProcessingInstruction = 5,
                        Document = 6;
 
-  // Lenient: unknown entities and a lone "&" stay as they are, and there may be several top-level elements. Other
-  // errors throw a message with the position.
+  // Parses XML leniently: unknown entities and a lone "&" stay as they are, and there may be several top-level
+  // elements. Other errors throw a message with the position.
   static Ref<Xml> parse(const String& text);
   static Ref<Xml> createElement(const String& name);
   static Ref<Xml> createPCData(const String& text);
@@ -55,15 +55,15 @@ class Xml : public Object {
   Ref<Iterator> attributes() const;  // a snapshot of the names
 
   // Children of an element or document.
-  Ref<Iterator> iterator() const;  // notices changes during the loop; elements() and elementsNamed() use a snapshot
+  Ref<Iterator> iterator() const;  // includes changes during the loop; elements() and elementsNamed() use a snapshot
   Ref<Iterator> elements() const;
   Ref<Iterator> elementsNamed(const String& name) const;
   Ref<Xml> firstChild() const;
   Ref<Xml> firstElement() const;
-  // Removes the node from its old parent first, if it has one.
+  // Adds a node at the end. If the node has a parent already, it is removed there first.
   void addChild(const Ref<Xml>& node);
   bool removeChild(const Ref<Xml>& node);                // false if it wasn't a child
-  void insertChild(const Ref<Xml>& node, int position);  // negative positions count from the end; clamped to the list
+  void insertChild(const Ref<Xml>& node, int position);  // a negative position counts from the end; clamped to the list
   void ensureElementType() const;
 
   String toString() override;
@@ -80,9 +80,9 @@ class Xml : public Object {
 // Reads elements and attributes by name, for loaders. If a required element or attribute is missing, the error names
 // it.
 struct Access : Abstract {
-  static String name(const Ref<Xml>& node);  // "Document" for a document
+  static String name(const Ref<Xml>& node);  // name of an element; "Document" for a document
   static bool has(const Ref<Xml>& node, const String& attribute);
-  static String att(const Ref<Xml>& node, const String& attribute);  // throws if it is missing
+  static String att(const Ref<Xml>& node, const String& attribute);  // throws if the attribute is missing
   static bool hasNode(const Ref<Xml>& node, const String& name);
   static Ref<Xml> node(const Ref<Xml>& node, const String& name);  // first child with that name; throws if none exists
   static Array<Ref<Xml>> nodes(const Ref<Xml>& node, const String& name);

@@ -130,7 +130,7 @@ class Parser {
     }
     skipSpace();
     expect(">");
-    // <a></a> contains an empty text, <a/> contains nothing.
+    // <a></a> contains an empty text node, <a/> contains nothing.
     if (!parent_->firstChild()) add(Xml::createPCData(""_s));
     parent_ = parent_->parent;
     --depth_;
