@@ -14,7 +14,7 @@ class FileSystem : public Object {
   static void deleteFile(const String& path);
   static void deleteDirectory(const String& path);  // throws if the folder isn't empty
   static void rename(const String& path, const String& newPath);
-  static Record stat(const String& path);  // size, and mtime, atime, ctime as Dates
+  static Record stat(const String& path);  // a record with size, and with mtime, atime, ctime as Dates
   static String fullPath(const String& path);
   static String absolutePath(const String& path);
 };

@@ -12,7 +12,7 @@ class Connection : public Object {
   HIDDEN void construct(sqlite3* database) { database_ = database; }
   Ref<ResultSet> request(const String& sql);
   void close();
-  // Escape a text for use in a request (SQL query), to prevent SQL injection. escape() is for text within quotes;
+  // Escape a string for use in a request (SQL query), to prevent SQL injection. escape() is for strings within quotes;
   // quote() adds the quotes.
   String escape(const String& text);
   String quote(const String& text);

@@ -25,7 +25,8 @@ class ResultSet : public Object {
   bool hasNext();
   Value next();  // the next row as a record; null after the last one
   Array<Value> results();
-  // Columns of the row that next() returned last; before the first call of next(), those of the first row.
+  // The next three functions return a column of the row that next() returned last, or of the first row if next() wasn't
+  // called yet.
   String getResult(int column);
   int getIntResult(int column);
   double getFloatResult(int column);

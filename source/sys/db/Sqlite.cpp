@@ -66,7 +66,7 @@ Ref<ResultSet> Connection::request(const String& sql) {
   std::string_view rest = sql.view();
   const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(2);
   int answer;
-  // A request may contain several statements. The result is that of the last one.
+  // Runs all statements of the request, and returns the result of the last one.
   do {
     sqlite3_stmt* made = nullptr;
     const char* end = nullptr;
@@ -80,7 +80,7 @@ Ref<ResultSet> Connection::request(const String& sql) {
     std::vector<String> names(sqlite3_column_count(made));
     for (size_t i = 0; i < names.size(); ++i) names[i] = String(sqlite3_column_name(made, static_cast<int>(i)));
     const int columns = static_cast<int>(names.size());
-    sqlite3* const database = sqlite3_db_handle(made);  // another thread may close the connection meanwhile
+    sqlite3* const database = sqlite3_db_handle(made);  // not database_: another thread may close the connection
     do {
       sqlite3_reset(made);
       answer = sqlite3_step(made);
@@ -103,7 +103,7 @@ Connection::~Connection() {
 String Connection::escape(const String& text) { return StringTools::replace(text, "'"_s, "''"_s); }
 
 String Connection::quote(const String& text) {
-  // A zero byte would end the request, so texts that contain one are written as hexadecimal.
+  // A zero byte would end the request, so strings that contain one are written in hexadecimal.
   if (text.view().find('\0') == std::string_view::npos) return "'"_s + escape(text) + "'"_s;
   return "cast(x'"_s + Bytes::ofString(text)->toHex() + "' as text)"_s;
 }

@@ -28,8 +28,8 @@ class FileInput : public Input {
   std::shared_ptr<FILE> file_;
 };
 
-// Like FileInput::readAt, but for worker threads, because it uses no objects. Returns false if the file ends too early
-// or can't be read.
+// Like FileInput::readAt, but doesn't need the global lock, so worker threads may use it. Returns false if the file
+// ends too early or can't be read.
 bool readAt(FILE* file, int64_t position, uint8_t* to, size_t length);
 
 }  // namespace sys::io

@@ -118,7 +118,7 @@ void Connection::secure(const std::string& host) {
   check(mbedtls_ssl_config_defaults(&tls_->settings, MBEDTLS_SSL_IS_CLIENT, MBEDTLS_SSL_TRANSPORT_STREAM,
                                     MBEDTLS_SSL_PRESET_DEFAULT),
         "TLS");
-#if MBEDTLS_VERSION_MAJOR < 3  // later versions support nothing older than TLS 1.2
+#if MBEDTLS_VERSION_MAJOR < 3  // requires TLS 1.2; later versions of mbedtls always do
   mbedtls_ssl_conf_min_version(&tls_->settings, MBEDTLS_SSL_MAJOR_VERSION_3, MBEDTLS_SSL_MINOR_VERSION_3);
 #endif
   mbedtls_ssl_conf_authmode(&tls_->settings, MBEDTLS_SSL_VERIFY_REQUIRED);

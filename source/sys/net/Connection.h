@@ -1,4 +1,4 @@
-// TCP or TLS connection to a server, for worker threads: uses no objects, so it doesn't need the global lock. Each wait
+// TCP or TLS connection to a server. Doesn't need the global lock (World), so worker threads may use it. Each wait
 // times out after stepTimeout, the whole connection after five minutes. Errors throw std::runtime_error.
 //
 // With TLS, the server's certificate must be valid for the host name and issued by a certificate authority (CA) that
@@ -20,7 +20,7 @@ class Connection {
   Connection(const Connection&) = delete;
 
   void send(std::string_view bytes);
-  size_t receive(char* to, size_t size);  // 0 at the end of the stream
+  size_t receive(char* to, size_t size);  // returns 0 at the end of the stream
 
   static inline std::chrono::milliseconds stepTimeout{15000};
 
@@ -28,9 +28,9 @@ class Connection {
   struct Tls;
   void connect(const std::string& host, int port);
   void secure(const std::string& host);
-  void waitFor(short event) const;  // until the socket can be read or written
+  void waitFor(short event) const;  // waits until the socket can be read or written; throws on a timeout
   template <class Step>
-  int transfer(Step step);  // repeats the step after each wait, until it succeeds or fails
+  int transfer(Step step);  // calls step() until it succeeds or fails, and waits whenever it would block
 
   int file_ = -1;
   std::unique_ptr<Tls> tls_;

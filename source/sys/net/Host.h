@@ -11,7 +11,7 @@ class Host : public Object {
   int ip = 0;  // IPv4 address in network byte order
 
   void construct(const String& name);  // throws if the name can't be resolved
-  String toString() override;          // the address
+  String toString() override;          // the IPv4 address as text
 };
 
 }  // namespace sys::net

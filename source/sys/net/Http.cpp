@@ -25,7 +25,7 @@ std::string_view trimmed(std::string_view text) {
   return text;
 }
 
-// Throws if a text contains control characters: a line break in a URL or header could add a second request (CRLF
+// Throws if a string contains control characters: a line break in a URL or header could add a second request (CRLF
 // injection).
 void refuseControls(std::string_view text) {
   if (std::any_of(text.begin(), text.end(), [](unsigned char c) { return c < ' ' || c == 0x7f; }))

@@ -1,4 +1,4 @@
-// HTTP client for worker threads: uses no objects, so it doesn't need the global lock. Errors throw std::runtime_error.
+// HTTP client. Doesn't need the global lock (World), so worker threads may use it. Errors throw std::runtime_error.
 //
 //   Http::Response answer = Http::fetch({.url = "https://example.org/a.json"});
 #pragma once
@@ -21,7 +21,7 @@ struct Http {
     int status = 0;
     Headers headers;
     std::string body;
-    const std::string* header(std::string_view name) const;  // null when there is none
+    const std::string* header(std::string_view name) const;  // case-insensitive; null if there is none
   };
 
   // Sends a request and returns the response. Follows up to ten redirects, as long as "follows" returns true for the

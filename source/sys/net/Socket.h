@@ -30,7 +30,7 @@ class Socket : public Object {
   virtual void close();
   virtual void setBlocking(bool blocking);
   virtual void setFastSend(bool fast);  // TCP_NODELAY: sends small messages without delay
-  String read();                        // until the other side closes the connection
+  String read();                        // reads until the other side closes the connection
   void write(const String& text);
 
   // Shared descriptor, which stays open while any thread uses it: otherwise a thread that still waits could get another
