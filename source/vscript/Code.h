@@ -83,11 +83,11 @@ enum class MapKeys : uint16_t { Found, String, Int, Object };
 struct GlobalCache {
   enum Place : uint8_t { Variables, Inherited, Public, Static, Classes, Property, This, Nowhere };
   String name;
-  bool isPublic = false, isStatic = false;  // modifiers of a declaration
+  bool isPublic = false, isStatic = false;  // modifiers, if the instruction declares the name
   Place place = Nowhere;
-  int position = -1;      // in the map that "place" names
+  int position = -1;      // index in the map that "place" names
   uint64_t shape = 0;     // combined shape id of all maps at the last lookup
-  Class* type = nullptr;  // of Interp::scriptObject
+  Class* type = nullptr;  // class of Interp::scriptObject
   const Member* member = nullptr;
 };
 
@@ -97,14 +97,13 @@ struct FieldCache {
   String name;
   bool safe = false;  // "?.": null-safe access
   Kind kind = Unknown;
-  int position = -1;      // in a record, or in the variables of a script class's object
-  Class* type = nullptr;  // of the last object; for Statics the class that was accessed
+  int position = -1;      // index in a record, or in the variables of a script class's object
+  Class* type = nullptr;  // class of the last object; for Statics the class that was accessed
   const Member* member = nullptr;
-  // Code that calls a method, reads a plain field or writes a property; null if the member is of another kind.
-  const MemberRow* method = nullptr;
-  Value (*get)(const void* field) = nullptr;
-  uint32_t offset = 0;  // of the plain field in the object
-  Value (*set)(const Value& self, const Value* value) = nullptr;
+  const MemberRow* method = nullptr;                              // the member, if it is a method; else null
+  Value (*get)(const void* field) = nullptr;                      // reads the member, if it is a plain field; else null
+  uint32_t offset = 0;                                            // position of the plain field in the object, in bytes
+  Value (*set)(const Value& self, const Value* value) = nullptr;  // the property's setter, or null
   const Member* fallback = nullptr;  // static member of the same name, used if the field is null
   ptrdiff_t behaviour = 0;           // offset from the object to its IVScriptCustomBehaviour
   uint64_t shape = 0;                // shape id of the object's variables
@@ -147,7 +146,7 @@ class Code : public Object {
 
   HIDDEN const Expr* nodeAt(const Word* at) const;
 
-  HIDDEN Ref<Expr> node;  // EFunction, or the whole tree
+  HIDDEN Ref<Expr> node;  // syntax tree: an EFunction, or the whole script
   HIDDEN String name;
   HIDDEN std::vector<Parameter> parameters;
   HIDDEN int arity = 0;
@@ -155,7 +154,7 @@ class Code : public Object {
   HIDDEN std::vector<Capture> captures;
   HIDDEN bool top = false;  // top level of a script: declarations add entries to the global maps
   HIDDEN bool compiled = false;
-  HIDDEN bool operators = false;   // checks Interp::binops before each operator
+  HIDDEN bool operators = false;   // checks before each operator whether a script has replaced it (Interp::binops)
   HIDDEN Ref<Code> withOverloads;  // variant with "operators" set, created when needed
 
   HIDDEN std::vector<Word> words;

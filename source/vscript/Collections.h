@@ -1,4 +1,4 @@
-// Element access, map literals and "for" loops: for arrays, maps and iterators.
+// Element access, map literals and "for" loops over arrays, maps and iterators.
 #pragma once
 
 #include "vscript/Code.h"

@@ -264,8 +264,7 @@ int Compiler::toAnyRegister(const Node& node, std::initializer_list<Node> evalua
   return reg;
 }
 
-// Compiles a statement. A declaration that is a statement of its own always runs, so its variable needn't start as a
-// gap.
+// Compiles a statement. If the statement itself is a declaration, it always runs, so its variable isn't hoisted.
 void Compiler::statement(const Node& node, int to) {
   const ExprDef& e = *node->e;
   if (e.kind() == EMeta && e.get<String>(0) != ":bypassAccessor"_s) return statement(e.expr(2), to);

@@ -3,13 +3,13 @@
 // Names are resolved here, as far as the language allows. A local variable lives in a register from its declaration to
 // the end of its block. Functions capture the variables that they use: by value if nothing assigns to them later, else
 // in a cell that the functions share. Variables of a script's top level are stored in the global maps, where functions
-// find them, too. Two kinds of top-level variables also have a register, because the top level may need another value
-// than the one in the map: variables that an inner block declares again, and static variables. If a script declares a
-// static variable again, the map keeps the old value.
+// find them, too. Two kinds of top-level variables also have a register, because their value at the top level may
+// differ from the value in the map: variables that an inner block declares again, and static variables. If a script
+// declares a static variable again, the map keeps the old value.
 //
-// A declaration may be conditional, as in "if (a) var b = 1;". Its variable is hoisted: the register starts as a gap,
-// and code that uses the name checks for the gap. If the gap is still there, that code uses the variable of the same
-// name in an outer scope.
+// A declaration may be conditional, as in "if (a) var b = 1;". Its variable is hoisted: until the declaration runs, the
+// register contains a special value, the gap. Code that uses the name checks for the gap; if it finds the gap, it uses
+// the variable of the same name in an outer scope.
 //
 // Registers are allocated like a stack: a variable keeps its register until its block ends, and an expression frees its
 // temporary registers as soon as its value is in the target register.
@@ -52,7 +52,7 @@ class Compiler {
     int reg;
     int local;  // index in code->locals; -1 for a variable of the surrounding code
     bool cell = false;
-    bool uncertain = false;      // hoisted: may still be a gap
+    bool uncertain = false;      // hoisted: its declaration may not have run yet
     bool global = false;         // has a copy in the global maps
     const Code* self = nullptr;  // code of the function declared with this name; null for variables
   };
@@ -100,7 +100,7 @@ class Compiler {
   static bool assigns(const Node& node, const String& name);
   void body(Level& level, const Node& node);
 
-  // Compiles an expression. Its value goes to the register "to"; kNone if it isn't needed.
+  // Compiles an expression. Its value goes to the register "to"; if "to" is kNone, the value isn't needed.
   void value(const Node& node, int to);
   // Like value(), but chooses the register and returns it. A local variable isn't copied: returns its own register,
   // unless one of the nodes "evaluatedMeanwhile" assigns to it, because those nodes run before the value is used.

@@ -109,7 +109,8 @@ bool Compiler::tryEmitCellAdd(const String& name, const Node& source) {
   return true;
 }
 
-// The node's local variable, if its register always holds the value itself (no cell, no gap); else null.
+// The node's local variable, if its register always holds the value itself. Null if the value is in a cell, or if the
+// variable's declaration may not have run yet.
 const Compiler::Name* Compiler::plainLocal(const Node& node) const {
   if (node->e->kind() != EIdent) return nullptr;
   String name = node->e->get<String>(0);
@@ -141,7 +142,8 @@ bool Compiler::isGlobal(const ExprDef& variable) const {
   return level_->code->top && !variable.get<bool>(4) && !uses_.redeclared.count(variable.get<String>(0));
 }
 
-// Reserves a register, set to a gap, for each variable that a statement may declare outside of its inner blocks.
+// Reserves a register for each variable that a statement may declare outside of its inner blocks. The register starts
+// with the gap, which means that the declaration hasn't run yet.
 void Compiler::hoistDeclarations(const Node& node) {
   if (!node) return;
   Machine::mine().checkNative();
@@ -253,7 +255,7 @@ void Compiler::load(int to, const Value& value) {
 
 GlobalCache* Compiler::global(const String& name) {
   GlobalCache& site = level_->code->globals.emplace_back();
-  site.name = StringTools::trim(name).interned();  // as Interp::resolve does
+  site.name = StringTools::trim(name).interned();  // trimmed as in Interp::resolve(), which must find the same name
   return &site;
 }
 

@@ -9,7 +9,7 @@
 
 namespace vscript {
 
-// The value of "super" in a script class. There is one instance, so comparing pointers is enough.
+// The value of "super" in a script class. There is only one instance, so "super" is recognised by comparing pointers.
 class StaticHandler : public Object {
  public:
   void construct() {}
@@ -36,10 +36,10 @@ class CustomClassHandler : public Object, public IVScriptCustomConstructor {
   void collectNames(const Ref<Expr>& node);
   const Variables& known(Class* type);
   std::vector<Value> addTopLevelNames(Interp& interp, Class* type);
-  // Shared by all objects of the class: the compiled body, and the script's variables that the objects inherit.
-  std::vector<Ref<Code>> body_;
-  std::unordered_set<String> names_;  // that occur in the class's code
-  Variables known_;
+  // The next fields are shared by all objects of the class.
+  std::vector<Ref<Code>> body_;              // the compiled body of the class
+  std::unordered_set<String> names_;         // names that occur in the class's code
+  Variables known_;                          // the script's variables that the objects inherit
   std::vector<std::pair<int, Value>> seen_;  // table index and value of each script variable when known_ was filled
   uint64_t shape_ = 0;
 };

@@ -15,7 +15,7 @@ namespace vscript {
 // Variables of a script, or of an object of a script class. Interp derives from this class.
 class ScriptScope : public Object {
  public:
-  HIDDEN Map<String, Value> variables;  // the script's globals
+  HIDDEN Map<String, Value> variables;  // variables and functions by name
   // For an object of a script class: variables that the declaring script had when the object was created. Read-only,
   // because objects share the map. An entry of "variables" with the same name takes precedence.
   HIDDEN Map<String, Value> inherited = nothing;

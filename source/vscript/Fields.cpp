@@ -7,7 +7,7 @@ namespace vscript {
 
 namespace {
 
-// Key of the hooks for a value (Interp::getRedirects): the type of a number, or the exact class of an object.
+// Returns the key of the value's hooks in Interp::getRedirects and setRedirects: the name of its type or exact class.
 String hookName(const Value& o) {
   if (o.isInt()) return "Int"_s;
   if (o.isFloat()) return "Float"_s;

@@ -26,7 +26,7 @@ const Function& presetTrace() {
   return function;
 }
 
-// Function in binops for an operator that no script has replaced.
+// Function in Interp::binops (the map of replaceable operators) for an operator that no script has replaced.
 class BuiltInOperator final : public FunctionObject {
  public:
   void construct(const Ref<Interp>& interp, const String& op) {
@@ -100,7 +100,7 @@ void Interp::resetVariables() {
   inherited = nothing;
 }
 
-// Callers expect the complete map, so the inherited variables are merged into it.
+// Merges the inherited variables into the map, because callers expect it to be complete.
 Variables Interp::get_variables() {
   for (auto [name, value] : std::exchange(inherited, nothing))
     if (!variables.exists(name)) variables.set(name, value);

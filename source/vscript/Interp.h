@@ -26,7 +26,7 @@ class Interp : public ScriptScope {
   Variables publicVariables;           // shared by a group of scripts; set by the host
   Variables staticVariables;           // shared by all scripts; set by the host
   PROPERTY_READER(Variables, locals);  // a copy: name -> {r: value, depth: get_depth()}
-  PROPERTY_READER(Variables, binops);  // operator -> function of two Expr; replaceable
+  PROPERTY_READER(Variables, binops);  // operator -> function of two Expr, which scripts may replace
   PROPERTY_READER(int, depth);
   bool isBypassAccessor = false;  // fields are accessed without get_x and set_x
   bool importEnabled = true;
@@ -73,7 +73,7 @@ class Interp : public ScriptScope {
   Value makeIterator(const Value& value, bool keyValue = false);
   [[noreturn]] void error(const Ref<ErrorDef>& kind);
 
-  // For the Machine. A site is the inline cache of one instruction.
+  // The next functions are for the Machine. A site is the inline cache of one instruction.
   HIDDEN Value lookUp(GlobalCache& site, bool mustExist = true);
   HIDDEN void assign(GlobalCache& site, const Value& value);  // "=" on a name other than a local variable
   HIDDEN void declare(const GlobalCache& site, const Value& value);
@@ -103,7 +103,7 @@ class Interp : public ScriptScope {
   static bool isEmpty(const Variables& map) { return !map.object() || !map.object().get()->table().shape(); }
   static void fillCache(const Value& o, FieldCache& site);
 
-  Variables binops_;  // null until binops is first read; then every operator looks there for a replacement
+  Variables binops_;  // null until binops is first read; from then on, each operator checks this map for a replacement
 };
 
 }  // namespace vscript

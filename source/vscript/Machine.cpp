@@ -21,7 +21,7 @@ namespace vscript {
 
 namespace {
 
-const std::thread::id gameThread = std::this_thread::get_id();  // the main thread runs static initialisers
+const std::thread::id gameThread = std::this_thread::get_id();  // the main thread, which runs the static initialisers
 constexpr size_t kNativeReserve = 256 * 1024;                   // bytes; checkNative() throws if less stack is left
 
 template <class T>
@@ -141,8 +141,8 @@ void Machine::watchTime() {
       onStandstill();
     }
     if (outermost == abortedFunction_ || isGivenUp()) {
-      abortedFunction_ =
-          outermost;  // so the player must close the game only once, even if the function is called again
+      // Stores the function, so that the player must close the game only once, even if the function is called again.
+      abortedFunction_ = outermost;
       giveUp();
     }
     run_.nextLook = now + kPause;
@@ -201,7 +201,7 @@ inline void Machine::leave(Frame* frame) noexcept {
   Value *slot = frame->base + frame->code->borrowed, *end = frame->base + frame->code->registers;
   for (; slot < end; ++slot)
     if (slot->tag() >= Tag::String) *slot = Value();
-  // Released last, when this scope ends, because the function may own the code.
+  // Releases the function last, when this scope ends, because the function may own frame->code.
   Value function = std::move(frame->function);
   frame_ = frame - 1;
 }

@@ -26,7 +26,7 @@ class ScriptFunction final : public FunctionObject {
 
   HIDDEN Ref<Interp> interp;
   HIDDEN Ref<Code> code;
-  HIDDEN std::vector<Value> captured;  // values, or the cells that hold them
+  HIDDEN std::vector<Value> captured;  // captured variables: their values, or the cells that hold them
 
  protected:
   ~ScriptFunction() override;
@@ -41,17 +41,17 @@ class Cell final : public Object {
 
 struct Frame {
   const Word* at;  // the current instruction; in outer frames, the call
-  Value* base;     // first register
+  Value* base;     // the function's first register
   Code* code;
   Interp* interp;
   Value function;   // keeps the running function alive; null at the top level of a script
   uint16_t result;  // the caller's register for the return value
-  bool entry;       // called by native code
+  bool entry;       // whether native code has called the function
 };
 
 class Machine {
  public:
-  static Machine& mine();  // of this thread
+  static Machine& mine();  // the current thread's Machine
 
   // Watchdog: onStandstill is called when a script has blocked the game for five seconds. From then on isGivenUp is
   // called repeatedly; if it returns true, the script is ended.

@@ -21,7 +21,7 @@ class Parser : public Object {
  public:
   using Self = Parser;
 
-  // Not reset by parseString: set it to 1 before you parse another script.
+  // Current line. parseString doesn't reset it: set it to 1 before you parse another script.
   int line = 1;
   String opChars = "+*/-=!><&|^%~"_s;
   String identChars = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789_"_s;
@@ -140,7 +140,7 @@ class Parser : public Object {
   // State of an #if block. Waiting: no branch has been compiled yet. Done: an earlier branch has been compiled.
   enum class Branch : uint8_t { Compiled, Waiting, Done };
 
-  // ParserTokens.cpp
+  // ---- Lexer (ParserTokens.cpp)
   const Ref<Token>& upcoming();  // the next token, without consuming it
   void ensure(Token::Kind symbol);
   bool maybe(Token::Kind symbol);
@@ -155,7 +155,7 @@ class Parser : public Object {
   Ref<Token> digits(int at, int base);
   Ref<Token> operation(int& at);
 
-  // ParserConditions.cpp
+  // ---- Conditional compilation (ParserConditions.cpp)
   bool applyDirective(const String& id);
   bool readCondition();
   Ref<Expr> condition(bool goesOn);
@@ -164,7 +164,7 @@ class Parser : public Object {
   void leaveBranch();
 
   int deeper() const;  // depth_ + 1; throws if that is more than kMaxDepth
-  // ParserExpressions.cpp, ParserBlocks.cpp
+  // ---- Expressions (ParserExpressions.cpp, ParserBlocks.cpp)
   Ref<Expr> parseRest(size_t first, Ref<Expr> e);
   Ref<Expr> parseOperand(bool& closed);
   bool parseSuffix(Ref<Expr>& e);
@@ -176,7 +176,7 @@ class Parser : public Object {
   Ref<Expr> arrow(const Array<Ref<FunctionArgument>>& args, const Ref<Expr>& body, int start, int bodyStart);
   void parseFurtherNames(Array<Ref<Expr>> exprs);
 
-  // ParserStatements.cpp: a method for each keyword that starts a construct
+  // ---- Constructs (ParserStatements.cpp): a method for each keyword that starts one
   using Construct = Ref<Expr> (Parser::*)(int start);
   static Construct constructOf(const String& word);
   Ref<Expr> parseBreak(int start);
@@ -202,7 +202,7 @@ class Parser : public Object {
   Ref<Expr> parseModified(bool& modifier, Construct own);
   Ref<Expr> parseCaseBody();
 
-  // ParserTypes.cpp, ParserModules.cpp
+  // ---- Types and modules (ParserTypes.cpp, ParserModules.cpp)
   Array<Ref<CType>> parseTypeParams();
   Ref<CType> parseTypeParenthesis();
   Array<Ref<AnonTypeField>> parseTypeFields();
@@ -210,7 +210,7 @@ class Parser : public Object {
 
   std::unique_ptr<Precedence> ownPrecedence_;
   const Precedence* precedence_ = &Precedence::standard();
-  Map<String, int> priorities_;  // null until a script asks for them
+  Map<String, int> priorities_;  // null until a script reads opPriority
   Map<String, bool> rightAssociative_;
   const char* text_ = "";  // one byte for each UTF-16 unit; 0xFF if it isn't ASCII
   int size_ = 0;
@@ -218,7 +218,7 @@ class Parser : public Object {
   std::array<uint8_t, 256> classes_{};
   std::vector<PushedBack> tokens_;
   std::vector<Branch> branches_;
-  int skipped_ = 0;  // how many of branches_ aren't compiled
+  int skipped_ = 0;  // number of open #if blocks whose current branch isn't compiled
   int skipStart_ = 0;
   bool readsCondition_ = false;
   std::vector<Link> links_;

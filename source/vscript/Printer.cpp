@@ -14,7 +14,7 @@ String messageOf(const Ref<ErrorDef>& e) {
   switch (e->index()) {
     case 0: {
       int code = e->get<int>(0);
-      // Consoles and logs can't show half of a surrogate pair, so shows the replacement character.
+      // Consoles and logs can't show half of a surrogate pair, so it is shown as the replacement character.
       bool half = code >= 0xD800 && code < 0xE000;
       String shown = code == 0 ? "EOF (End Of File)"_s : half ? "\uFFFD"_s : String::fromCharCode(code);
       return "Invalid character: '"_s + shown + "' ("_s + Value(code).toString() + ")"_s;

@@ -12,7 +12,7 @@ class Tools : public Object {
   // A copy of the node, with each child replaced by the result of f.
   static Ref<Expr> map(const Ref<Expr>& e, const Function& f);
   static Ref<ExprDef> expr(const Ref<Expr>& e);
-  static Ref<Expr> mk(const Ref<ExprDef>& e, const Ref<Expr>& p);  // with the position of p
+  static Ref<Expr> mk(const Ref<ExprDef>& e, const Ref<Expr>& p);  // new node with the position of "p"
 };
 
 }  // namespace vscript

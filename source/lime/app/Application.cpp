@@ -104,7 +104,7 @@ void leaveWithoutScreen() {
 
 // Handles exceptions that can't be caught, such as one from a destructor (std::terminate).
 void onTerminate() {
-  alarm(10);  // kills the process after 10 s if the thread that holds the global lock waits for this one
+  alarm(10);  // kills the process after 10 s: the next call waits for the global lock, which may never be released
   saveAfterFatalError("The game can't go on: " +
                       (std::current_exception() ? currentErrorText().str() : "it was told to end"));
   std::abort();
@@ -248,7 +248,7 @@ void Application::wait() {
   double period = rate > 0 ? 1 / rate : 0;
   double now = system::System::seconds();
   nextFrame_ += period;
-  if (nextFrame_ < now - period) nextFrame_ = now;  // a late frame shortens only the next frame
+  if (nextFrame_ < now - period) nextFrame_ = now;  // after a long delay, the missed frames are skipped
   if (nextFrame_ <= now) World::yield();
   while (running_) {
     bool came = false;
@@ -303,7 +303,7 @@ void Application::finish() {
   for (const Ref<NativeAudioSource>& source : NativeAudioSource::initBuffers.copy()) source->dispose();
   Heap::endFrame();
   media::AudioManager::shutdown();
-  // Last, because freeing textures needs the graphics context.
+  // The windows are destroyed last, because freeing textures needs their graphics context.
   for (const Ref<ui::Window>& one : get_windows()) one->destroy();
   windows_.clear();
   window = nullptr;

@@ -14,7 +14,7 @@ void Event::add(const Function& listener, bool once, int priority) {
 }
 
 void Event::erase(size_t index) {
-  Listener gone = std::move(listeners_[index]);  // freed last, because the listener may own the caller
+  Listener gone = std::move(listeners_[index]);  // freed last, because the listener may own the object with this event
   listeners_.erase(listeners_.begin() + static_cast<ptrdiff_t>(index));
   for (Walk* walk = walk_; walk; walk = walk->outer)
     if (index < walk->next) --walk->next;

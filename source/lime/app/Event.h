@@ -14,7 +14,7 @@ namespace lime::app {
 class Event : public Object {
  public:
   using Self = Event;
-  PROPERTY(bool, canceled) = false;  // by a listener of the last dispatch
+  PROPERTY(bool, canceled) = false;  // whether a listener cancelled the last dispatch
 
   void construct() {}
   void add(const Function& listener, bool once = false, int priority = 0);

@@ -17,7 +17,7 @@ namespace {
 
 using Job = std::unique_ptr<BackgroundJob>;
 
-// Never destroyed: a worker may still read a file or wait for a dialog when the process ends.
+// Never destroyed, because worker threads may still run when the process ends (read a file, wait for a dialog).
 struct Queues {
   std::mutex mutex;
   std::condition_variable jobCame;

@@ -18,7 +18,8 @@ class BackgroundJob {
   virtual void run() = 0;
   virtual void finish() = 0;
 };
-// Both functions take ownership of the job. finishOnMainThread() only calls finish(); any thread may call it.
+// Both functions take ownership of the job. Any thread may call finishOnMainThread(): the main thread then calls
+// finish(), without run().
 void startInBackground(BackgroundJob* job);
 void finishOnMainThread(BackgroundJob* job);
 

@@ -72,7 +72,8 @@ bool decodePng(std::string_view file, Pixels& image, std::string& error) {
   });
   png_read_info(png, info);
   uint32_t width = png_get_image_width(png, info), height = png_get_image_height(png, info);
-  // Pixels per byte of the file: deflate compresses to 1/1032 at best, and a pixel may be a single bit.
+  // Maximum number of pixels per byte of the file: deflate compresses to 1/1032 at best, and a pixel may be a single
+  // bit.
   if (!sizeIsSane(width, height, file.size(), 1032 * 8 / png_get_bit_depth(png, info), error)) {
     png_destroy_read_struct(&png, &info, nullptr);
     return false;

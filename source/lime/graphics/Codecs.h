@@ -1,4 +1,5 @@
-// PNG and JPEG over plain bytes. Sizes are checked before anything is allocated: a tiny file may claim any size.
+// PNG and JPEG codecs that use only plain bytes, so that any thread may call them. decodeImage() (Image.h) checks the
+// size before it allocates memory: a tiny file may claim any size.
 #pragma once
 
 #include <cstdint>

@@ -42,7 +42,8 @@ class Image : public Object {
 
   // If "buffer" is null, creates one, filled with an ARGB colour.
   void construct(const Ref<ImageBuffer>& buffer = {}, int width = 0, int height = 0, Null<int> color = {});
-  // Decode PNG or JPEG to BGRA32. If that fails, they log one line that begins with the name, and return null.
+  // The next three functions decode a PNG or JPEG file to BGRA32. On failure they log one line, which begins with the
+  // image's name or path, and return null.
   static Ref<Image> fromBytes(const Ref<Bytes>& bytes, const String& name = "Image from memory");
   static Ref<Image> fromFile(const String& path);
   static Ref<Image> fromBase64(const String& text, const String& type = {});

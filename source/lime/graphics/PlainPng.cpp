@@ -78,7 +78,7 @@ bool unfilter(int filter, uint32_t* row, const uint32_t* above, size_t width) {
 }  // namespace
 
 bool decodePlainPng(std::string_view file, Pixels& image) {
-  constexpr size_t kHeader = 33;  // signature and first chunk
+  constexpr size_t kHeader = 33;  // size of the signature and the first chunk
   if (file.size() < kHeader || file.substr(12, 4) != "IHDR") return false;
   size_t width = big(file, 16), height = big(file, 20);
   size_t channels = file[25] == 6 ? 4 : file[25] == 2 ? 3 : 0;
@@ -98,7 +98,7 @@ bool decodePlainPng(std::string_view file, Pixels& image) {
   }
 
   size_t rowSize = width * channels + 1, total = rowSize * height;
-  constexpr size_t kMostPerByte = 1032;  // the best that deflate can achieve
+  constexpr size_t kMostPerByte = 1032;  // deflate's maximum compression ratio
   if (total / kMostPerByte > packed.size()) return false;
   // The first access to new memory (page faults) takes longer than everything else, so there is only one buffer: the
   // rows are decompressed to its end, and each row is read just before finished pixels overwrite it.

@@ -29,7 +29,7 @@ using system::System;
 struct Device {
   ALCdevice* device = nullptr;
   ALCcontext* context = nullptr;
-  bool silent = false;         // our replacement for a missing sound card
+  bool silent = false;         // true: our replacement for a missing sound card
   bool hasRealOutput = false;  // a real output: neither "silent" nor OpenAL's own null device
 };
 Device current;

@@ -35,9 +35,9 @@ class PlayClock {
   double time_ = 0, at_ = 0;  // the last returned position, and when it was returned
   double speed_ = 0;
   double reported_ = 0, since_ = 0;     // the last reported position, and when it last changed
-  bool asked_ = false, moved_ = false;  // since start(): there was a report; the reported position has changed
+  bool asked_ = false, moved_ = false;  // since start(): whether a position was reported, and whether it has changed
   // Sound cards run a little faster or slower than computers (clock drift), so only the bounds of the last second
-  // count.
+  // count: those of the current half second (recent_) and of the half second before it (before_).
   Bounds recent_, before_;
   double recentSince_ = 0;  // when recent_ began
 };

@@ -41,7 +41,7 @@ void decodeOgg(std::string_view file, Samples& sound, std::string& error) {
   size_t frameSize = 2 * static_cast<size_t>(sound.channels);
   // Decoded size in bytes according to the file, which is wrong if the file is damaged.
   auto told = static_cast<size_t>(std::max<int64_t>(decoder.total(), 0)) * frameSize;
-  constexpr size_t kLong = 1 << 20;      // 6 s of music
+  constexpr size_t kLong = 1 << 20;      // bytes, 6 s of music: longer sounds are decoded in parts
   constexpr size_t kMostPerByte = 1000;  // only silence compresses better
   if (told > kLong && told <= std::min(kMaxSize, file.size() * kMostPerByte) && decoder.isOneStream()) {
     sound.data.resize(told);

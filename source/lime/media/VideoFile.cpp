@@ -23,11 +23,11 @@ namespace lime::media {
 namespace {
 
 // How far the threads decode ahead. Most files store sound and pictures of the same time close together; the larger
-// limits (kMost…) are for files that don't.
+// limits (kMost…) are for files that store them far apart.
 constexpr size_t kPictures = 6;
 constexpr size_t kPackets = 60, kMostPacketBytes = 64 << 20;
 constexpr int64_t kSound = VideoFile::kSoundRate * 3 / 2, kMostSound = VideoFile::kSoundRate * 60;
-constexpr int64_t kKeptSound = VideoFile::kSoundRate * 2;  // kept after it was read, for seekSound()
+constexpr int64_t kKeptSound = VideoFile::kSoundRate * 2;  // sample frames kept after they were read, for seekSound()
 constexpr double kLate = 100;
 
 // FFmpeg depends on a hundred libraries, and loading them would take a good part of the game's start time. So FFmpeg is
@@ -229,7 +229,7 @@ struct VideoFile::Work {
   void appendSound(double time, const uint32_t* from, int64_t count);
   void decodePictures(std::stop_token stop);
 
-  // Used only by the reader thread.
+  // The next fields are used only by the reader thread.
   Resampler resampler;
   int resampledRate = 0, resampledFormat = -1, resampledChannels = 0;
   std::vector<uint32_t> resampled;

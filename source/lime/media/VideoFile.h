@@ -1,5 +1,5 @@
 // A video file, decoded ahead on threads of its own: one reads the file and decodes the sound, the other decodes the
-// pictures. Each thread pauses when it is far enough ahead.
+// pictures (video frames). Each thread pauses when it is far enough ahead.
 //
 // Uses only plain data, so it doesn't need the global lock. Times are in milliseconds from the video's beginning.
 // Pictures keep the file's colour format, usually YUV: one plane for brightness (luma) and two for colour (chroma),
@@ -24,7 +24,8 @@ class VideoFile {
     double aspect = 1;  // width / height on the screen, after the rotation
     int turns = 0;      // quarter turns clockwise to show it upright: phones store upright videos rotated
     std::array<Plane, 3> planes;
-    // rgb = colors * (planes - black), with values from 0 to 1. "colors" is a 3x3 matrix in column-major order.
+    // Conversion to RGB: rgb = colors * (planes - black), with values from 0 to 1. "colors" is a 3x3 matrix in
+    // column-major order.
     std::array<double, 9> colors;
     std::array<double, 3> black;
     std::shared_ptr<const void> memory;
@@ -46,7 +47,7 @@ class VideoFile {
 
   // ---- Sound: stereo, 16-bit PCM, little endian, followed by endless silence
   static constexpr int kSoundRate = 48000;
-  static constexpr int kSoundFrame = 4;  // bytes
+  static constexpr int kSoundFrame = 4;  // bytes per sample frame (both channels)
   int readSound(uint8_t* to, int size);  // returns the bytes read: less than "size" if the decoder is late
   double soundTime();                    // position of the next readSound()
   void seekSound(double time);           // only back, by 2 s at most: after a pause, unheard sound is read again

@@ -1,4 +1,5 @@
-// Runs other programs, such as file dialogs and the browser. Never through a shell.
+// Runs other programs, such as file dialogs and the browser. Uses no shell, which would interpret special characters in
+// the arguments.
 #pragma once
 
 #include <functional>
@@ -10,7 +11,7 @@ namespace lime::system {
 struct ChildResult {
   bool started = false;
   int exitCode = -1;
-  std::string output;  // at most a megabyte
+  std::string output;  // what the program has printed; at most a megabyte
 };
 // Runs the command and waits for its end, so call it on a worker thread. "started" is called with the process id.
 ChildResult runChild(const std::vector<std::string>& command, const std::function<void(int)>& started = {});

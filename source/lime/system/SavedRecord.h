@@ -16,8 +16,8 @@ class SavedRecord {
  public:
   SavedText::Stays stays = nullptr;
 
-  // Reads the record; it is empty if there is no file. Returns false if the file can't be read: then it is renamed, so
-  // that the player can still rescue it.
+  // Reads the record; "data" is empty if there is no file. Returns false if the file can't be read: then the file is
+  // renamed, so that the player can still rescue its contents.
   bool open(const std::string& file, Record& data);
   // Writes this game's changes. If that fails, throws the reason and leaves the file unchanged.
   void write(const Record& data);

@@ -27,7 +27,7 @@ const double start = clockNow();
 
 using files::home;
 
-// A value of /etc/os-release.
+// Returns the value of a key in /etc/os-release.
 std::string osRelease(std::string_view key) {
   std::string text = files::readText("/etc/os-release").value_or("");
   for (size_t at = 0; at < text.size();) {
@@ -42,7 +42,8 @@ std::string osRelease(std::string_view key) {
   return {};
 }
 
-// One of the user's base folders. Ignores relative paths, as the standard for these variables (XDG) requires.
+// Returns one of the user's base folders: the environment variable's value, or else the folder "usual" in the home
+// folder. Ignores relative paths in the variable, as the standard (XDG) requires.
 std::string baseFolder(const char* variable, const char* usual) {
   const char* folder = std::getenv(variable);
   return folder && *folder == '/' ? folder : home() + "/" + usual;

@@ -15,7 +15,7 @@ class System : public Object {
   static String get_documentsDirectory();
   static String get_userDirectory();
   static String get_applicationStorageDirectory();  // for settings and saves of this program
-  static String get_platformLabel();                // "Debian GNU/Linux 12"
+  static String get_platformLabel();                // such as "Debian GNU/Linux 12"
   static String get_platformName();
   static String get_platformVersion();
 

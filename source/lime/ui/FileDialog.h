@@ -19,7 +19,7 @@ class FileDialog : public Object {
   // "filter" lists extensions without dot, separated by commas; case-insensitive.
   void browse(FileDialogType type = FileDialogType::OPEN, const String& filter = {}, const String& defaultPath = {},
               const String& title = {});
-  // Reads the chosen file and hands it to onOpen.
+  // Asks the user for a file, reads it and passes its content to onOpen.
   void open(const String& filter = {}, const String& defaultPath = {}, const String& title = {});
 };
 

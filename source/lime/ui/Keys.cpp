@@ -21,7 +21,7 @@ constexpr int kFirstScancode = SDL_SCANCODE_A, kFirstKeycode = 10;
 
 std::map<int, int> charactersByKey;  // the character on each key, by KeyCode
 
-// Dead keys count as the accent printed on them.
+// Returns the character that an X11 symbol types. Dead keys count as the accent printed on them.
 int characterOf(uint32_t symbol) {
   constexpr std::u16string_view kAccents = u"`´^~¯˘˙¨°˝ˇ¸˛";
   const uint32_t accent = symbol - XKB_KEY_dead_grave;

@@ -15,8 +15,9 @@ using Symbols = std::function<uint32_t(int, bool)>;
 
 // Returns the KeyCode of a pressed or released key. If "symbols" is null, uses the layout that SDL knows.
 int keyOf(const SDL_Keysym& key, const Symbols& symbols);
-// The character that the key types without Shift, as of its last press: "-" for the French 6. Exception: "+" if the key
-// was pressed with Shift and types "+" that way (Swiss 1). 0 if unknown.
+// Returns the character that the key types without Shift, such as "-" for the key 6 of the French layout. Exception:
+// "+" if the key's last press was with Shift and typed "+" (key 1 of the Swiss layout). Returns 0 if the key was never
+// pressed.
 int characterOn(int key);
 // Name of the key for the player, such as "Ö".
 String nameOf(int key);

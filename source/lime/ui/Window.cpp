@@ -36,9 +36,9 @@ SDL_SystemCursor systemCursor(const String& name) {
   return kind == kinds.end() ? SDL_SYSTEM_CURSOR_ARROW : kind->second;
 }
 
-// A key has the same code when it is released as when it was pressed, even if the layout has changed meanwhile.
+// Returns the key's code, which is the same on release as on press, even if the layout has changed meanwhile.
 int keyCodeOf(const SDL_KeyboardEvent& event, SDL_Window* window) {
-  static std::map<int, int> known;  // by scancode
+  static std::map<int, int> known;  // key codes by scancode
   const auto [key, isNew] = known.try_emplace(event.keysym.scancode);
   if (isNew || (event.type == SDL_KEYDOWN && !event.repeat)) key->second = keyOf(event.keysym, symbolsOn(window));
   return key->second;
@@ -124,7 +124,7 @@ void Window::destroy() {
   context = nullptr;
   gl_ = nullptr;
   if (native_) SDL_DestroyWindow(std::exchange(native_, nullptr));
-  // Makes the main window's OpenGL context current again, because textures may be created at any time.
+  // Makes the main window's OpenGL context current again: textures may be created at any time, which needs a context.
   if (app::Application::current && app::Application::current->window) app::Application::current->window->makeCurrent();
 }
 
@@ -175,7 +175,7 @@ void Window::render() {
   makeCurrent();
   onRender->dispatch(context);
   if (!native_) return;
-  World::Unlock unlock;  // may wait for vsync
+  World::Unlock unlock;  // because SDL_GL_SwapWindow may wait for vsync
   SDL_GL_SwapWindow(native_);
 }
 

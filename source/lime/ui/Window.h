@@ -25,7 +25,7 @@ class Window : public Object {
   using Self = Window;
   using Event = app::Event;
 
-  Ref<graphics::RenderContext> context;  // null when there is no OpenGL
+  Ref<graphics::RenderContext> context;  // null if OpenGL isn't available
   int id = 0;
   Ref<Object> stage;  // set by openfl::display::Stage; null if there is none
 
@@ -61,14 +61,14 @@ class Window : public Object {
   Ref<Event> onHide = make<Event>(), onShow = make<Event>();
   Ref<Event> onKeyDown = make<Event>(), onKeyUp = make<Event>();  // (KeyCode, KeyModifier)
   Ref<Event> onMaximize = make<Event>(), onMinimize = make<Event>(), onRestore = make<Event>();
-  Ref<Event> onMouseDown = make<Event>(), onMouseUp = make<Event>();  // (x, y, button 0 1 2)
+  Ref<Event> onMouseDown = make<Event>(), onMouseUp = make<Event>();  // (x, y, button: 0 left, 1 middle, 2 right)
   Ref<Event> onMouseMove = make<Event>();                             // (x, y)
   Ref<Event> onMouseMoveRelative = make<Event>();                     // (x, y)
   Ref<Event> onMouseWheel = make<Event>();                            // (x, y), up is positive
   Ref<Event> onMove = make<Event>();                                  // (x, y)
   Ref<Event> onRender = make<Event>();                                // (context), each frame
   Ref<Event> onResize = make<Event>();                                // (width, height)
-  Ref<Event> onTextEdit = make<Event>();                              // (text, start, length)
+  Ref<Event> onTextEdit = make<Event>();                              // (text, start, length) of unfinished IME input
   Ref<Event> onTextInput = make<Event>();                             // (text)
 
   // Attributes, all optional: title, width, height, x, y, fullscreen, borderless, resizable, hidden,

@@ -33,7 +33,7 @@ class AssetLibrary : public Object {
   virtual String getText(const String& id);
   virtual bool isLocal(const String& id, const String& type = {});  // whether it can be loaded synchronously
   virtual Array<String> list(const String& type = {});
-  HIDDEN virtual Array<String> namesIn(const String& folder);  // of the assets directly in the folder
+  HIDDEN virtual Array<String> namesIn(const String& folder);  // names of the assets directly in the folder
   virtual Ref<app::Future> load();                             // the result is the library itself
   virtual Ref<app::Future> loadAsset(const String& id, const String& type);
   virtual Ref<app::Future> loadAudioBuffer(const String& id) { return loadAsset(id, AssetType::SOUND); }

@@ -13,7 +13,7 @@ class AssetCache : public Object {
   Map<String, Ref<graphics::Image>> image = Map<String, Ref<graphics::Image>>::make();
 
   void construct() {}
-  void clear(const String& prefix = {});  // only ids with this prefix
+  void clear(const String& prefix = {});  // removes the assets whose ids begin with "prefix"
 };
 
 class Assets : public Object {

@@ -52,9 +52,9 @@ void contain(Object* who, const char* task, Work&& work) {
   }
 }
 
+bool scriptIsWaiting();  // whether a script is on the call stack
 // Like contain(), for an event's listeners. If a script has sent the event, the error is thrown to that script, as
 // after a direct call. Otherwise the error is logged, and the other listeners are called.
-bool scriptIsWaiting();
 template <class Call>
 void containListener(Object* sender, Call&& call) {
   try {

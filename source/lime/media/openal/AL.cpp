@@ -85,7 +85,7 @@ void AL::bufferDataLater(Null<int> buffer, int format, const Ref<Bytes>& data, i
 }
 
 void AL::finishBuffers() {
-  for (const Copy& copy : copies) copy.done.wait();  // copies here if no thread could be created
+  for (const Copy& copy : copies) copy.done.wait();  // copies on this thread if no worker thread could be created
   copies.clear();
 }
 

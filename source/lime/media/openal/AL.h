@@ -40,8 +40,8 @@ class AL : public Object {
   HIDDEN static double audiblePosition(Null<int> source, int frequency);
   static Array<double> getSource3f(Null<int> source, int parameter);
   static void sourcePlay(Null<int> source);
-  // Starts several sources at exactly the same time: while such an object exists, sourcePlay() only collects the
-  // sources, and the destructor starts them.
+  // Starts several sources at exactly the same time: while a SyncedStart exists, sourcePlay() only collects the
+  // sources. The destructor starts them.
   struct SyncedStart {
     SyncedStart();
     ~SyncedStart();

@@ -92,10 +92,10 @@ size_t Decoder::read(uint8_t* to, size_t size) {
   return done;
 }
 
-// Corrects the end positions (granule positions) of the pages, on which seeking, length and current time depend. In
-// files made by FFmpeg, some positions are a few hundred sample frames too high: a song decoded in parts would skip
-// there. The packets give the right positions, as when a file is decoded from start to end. Returns true if it has set
-// corrected_.
+// Corrects the end positions (granule positions) of the pages: seeking, the length and the current time depend on them.
+// In files made by FFmpeg, some of them are a few hundred sample frames too high, and a song decoded in parts would
+// skip there. The right positions are calculated from the packets, as when a file is decoded from start to end. Returns
+// true if it has set corrected_.
 bool Decoder::correctPagePositions() {
   constexpr size_t kFlags = 5, kTime = 6, kStream = 14, kNumber = 18, kParts = 26, kHeader = 27;
   constexpr int kLast = 4;

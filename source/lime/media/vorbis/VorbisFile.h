@@ -40,7 +40,7 @@ class VorbisFile : public Object {
   ~VorbisFile() override;
 
  private:
-  Ref<Bytes> source_;  // the decoder reads from it
+  Ref<Bytes> source_;  // the file's bytes, which the decoder reads
   std::shared_ptr<Decoder> decoder_;
 };
 

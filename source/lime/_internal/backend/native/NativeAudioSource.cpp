@@ -136,7 +136,7 @@ double NativeAudioSource::deviceTime() {
   if (!mayHaveLooped_) return time;
   // Adds or subtracts the length of whole passes until the position fits time_: when the sound loops, the reported
   // position returns to 0 a little before or after countPass() is called.
-  constexpr double kLate = 800;  // ms by which a report may lag behind
+  constexpr double kLate = 800;  // maximum ms by which the reported position may be behind time_
   const double pass = getLength();
   return time - std::floor((time - time_ + std::min(pass / 2, kLate)) / pass) * pass;
 }
@@ -163,7 +163,7 @@ double NativeAudioSource::getCurrentTime() {
   if (completed) return getLength();
   if (!handle) return 0;
   if (playing) {
-    // A stream whose queue ran empty (underrun) stands still until refillBuffers() restarts it.
+    // A stream whose queue ran empty (underrun) has stopped: time_ stays the same until refillBuffers() restarts it.
     const int state = AL::getSourcei(handle, AL::SOURCE_STATE);
     if (state == AL::PLAYING)
       time_ = clock_.read(now(), deviceTime(), pitch_);
@@ -236,7 +236,7 @@ void NativeAudioSource::scheduleEnd() {
 // card's clock runs differently from ours (clock drift), and a stream may have stood still (underrun).
 void NativeAudioSource::timer_onRun() {
   getCurrentTime();
-  if (time_ < getLength()) {  // not getCurrentTime(), which is truncated to milliseconds for streams
+  if (time_ < getLength()) {  // not getCurrentTime(), whose whole milliseconds may never reach a stream's length
     scheduleEnd();
   } else if (loops > 0) {
     --loops;
@@ -292,8 +292,8 @@ Ref<math::Vector4> NativeAudioSource::getPosition() {
 Ref<math::Vector4> NativeAudioSource::setPosition(const Ref<math::Vector4>& value) {
   position->construct(value->x, value->y, value->z, value->w);
   AL::distanceModel(AL::NONE);
-  // Positioning removes a stereo sound's width, so stereo sounds are positioned only off-centre. AUTO positions only
-  // mono sounds.
+  // OpenAL plays a positioned stereo sound from a single point, without its stereo width. So a stereo sound is
+  // positioned only if x isn't 0; with AUTO, OpenAL positions only mono sounds.
   AL::sourcei(handle, AL::SOURCE_SPATIALIZE, value->x != 0 ? AL::TRUE : AL::AUTO);
   AL::source3f(handle, AL::POSITION, value->x, value->y, value->z);
   return position;
@@ -303,7 +303,8 @@ void NativeAudioSource::refillBuffers(Array<int> empty) {
   if (!empty) empty = AL::sourceUnqueueBuffers(handle, AL::getSourcei(handle, AL::BUFFERS_PROCESSED));
   if (empty.isEmpty()) return;
   Ref<AudioBuffer> buffer = parent->buffer;
-  // After the end the buffers contain silence: the queue stays full, and timer_onRun() ends the sound.
+  // After the stream's end, the new buffers contain silence, so that the queue never runs empty. timer_onRun() ends the
+  // sound.
   for (int one : empty) {
     Ref<Bytes> block = readVorbisFileBuffer(buffer->__srcVorbisFile, STREAM_BUFFER_SIZE);
     AL::bufferData(one, format, block, STREAM_BUFFER_SIZE, buffer->sampleRate);

@@ -60,9 +60,9 @@ class NativeAudioSource : public Object {
   virtual void stop();
   virtual void dispose();
 
-  // Milliseconds, counted from the parent's offset. While the sound plays, setCurrentTime() seeks. Otherwise it sets
-  // where play() starts; a sound that has ended starts at 0. play() sets "playing" and then calls setCurrentTime(),
-  // which starts the OpenAL source and "timer".
+  // Position in milliseconds, counted from the parent's offset. While the sound plays, setCurrentTime() seeks.
+  // Otherwise it sets where play() starts; a sound that has ended starts at 0. play() sets "playing" and then calls
+  // setCurrentTime(), which starts the OpenAL source and "timer".
   virtual double getCurrentTime();
   virtual double setCurrentTime(double value);
   virtual double getLength();
@@ -108,7 +108,7 @@ class NativeAudioSource : public Object {
   double time_ = 0;  // last known position; if not playing, where play() starts
   media::PlayClock clock_;
   bool nextPass_ = false;       // a stream's queue already contains the beginning of the next pass
-  bool mayHaveLooped_ = false;  // a static sound may have looped since the last seek, and its position restarted at 0
+  bool mayHaveLooped_ = false;  // since the last seek, a static sound may have looped: its position then restarted at 0
   std::deque<Ref<Bytes>> blocks_;  // samples of a stream's queue, for peak()
 };
 
