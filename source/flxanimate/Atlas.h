@@ -42,7 +42,7 @@ class Atlas : public Object {
   Map<String, Ref<FlxFrame>> pictures_ = Map<String, Ref<FlxFrame>>::make();
   Map<String, Record> unread_ = Map<String, Record>::make();  // timelines of symbols that aren't parsed yet, by name
   int depth_ = 0;
-  String missing_;  // the first missing file, picture or symbol
+  String missing_;  // for the log message: the first missing file, picture or symbol
   int missingCount_ = 0;
 };
 

@@ -87,7 +87,7 @@ Ref<TextFormat> TextField::set_defaultTextFormat(const Ref<TextFormat>& value) {
   Ref<TextFormat> merged = default_->clone();
   merged->merge(*value);
   if (merged->equals(*default_)) return value;
-  // Text without a format of its own follows the default.
+  // Text without a format of its own gets the new default format.
   const bool plain = spans_.size() == 1 && spans_[0].format == default_;
   default_ = merged;
   if (plain) {

@@ -9,7 +9,7 @@ class TextLineMetrics : public Object {
  public:
   double ascent = 0;
   double descent = 0;
-  double height = 0;  // with leading
+  double height = 0;  // including the leading
   double leading = 0;
   double width = 0;
   double x = 0;

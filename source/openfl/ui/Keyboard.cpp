@@ -50,7 +50,7 @@ constexpr Pair special[] = {{KeyCode::BACKSPACE, Keyboard::BACKSPACE},
                             {KeyCode::RIGHT_META, Keyboard::COMMAND},
                             {';', Keyboard::SEMICOLON},
                             {'=', Keyboard::EQUAL},
-                            {'+', Keyboard::EQUAL},  // on keyboards that have "=" elsewhere
+                            {'+', Keyboard::EQUAL},  // for keyboard layouts with a "+" key but no "=" key
                             {',', Keyboard::COMMA},
                             {'-', Keyboard::MINUS},
                             {'.', Keyboard::PERIOD},
@@ -69,7 +69,7 @@ constexpr struct {
             {KeyCode::F1, Keyboard::F1, 12},
             {KeyCode::NUMPAD_1, Keyboard::NUMPAD_1, 9}};
 
-constexpr int kOther = 1 << 24;  // added to a key's code if another key has the same code; above all character codes
+constexpr int kOther = 1 << 24;  // added to a key's code if another key has the same code; larger than any character code
 
 }  // namespace
 
