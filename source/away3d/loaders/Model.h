@@ -1,4 +1,5 @@
-// Content of a model file. Plain data, because files are parsed on a worker thread.
+// Content of a model file. Plain data without any Object, because files are parsed on a worker thread, without the
+// global lock that Objects need.
 #pragma once
 
 #include <functional>

@@ -4,7 +4,7 @@
 
 namespace openfl::text {
 
-// The measures of a line, in pixels.
+// Metrics of a line of text, in pixels.
 class TextLineMetrics : public Object {
  public:
   double ascent = 0;

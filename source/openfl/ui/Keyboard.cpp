@@ -69,7 +69,7 @@ constexpr struct {
             {KeyCode::F1, Keyboard::F1, 12},
             {KeyCode::NUMPAD_1, Keyboard::NUMPAD_1, 9}};
 
-constexpr int kOther = 1 << 24;  // added to a key's code if another key has the same code; larger than any character code
+constexpr int kOther = 1 << 24;  // added to a key's code if another key has the same code; above all character codes
 
 }  // namespace
 

@@ -6,7 +6,7 @@
 namespace away3d::loaders::parsers {
 
 // Parser for one model format. reader() returns a plain function, because files are parsed on a worker thread, which
-// must not use objects. We parse all formats ourselves: the usual library crashes or hangs on damaged files.
+// must not use any Object. We parse all formats ourselves: the usual library crashes or hangs on damaged files.
 class ParserBase : public Object {
  public:
   void construct() {}
