@@ -21,8 +21,8 @@ void Flx3DCamera::construct(int x, int y, int width, int height, double zoom) {
   FlxG::stage->addChild(view);
 }
 
-// Key of the camera's model library. A Flx3DView with the same number must have another key: destroying one of the two
-// stops all loads with its key.
+// Key of the camera's model library. It differs from the key of a Flx3DView with the same ID, because destroying the
+// view or the camera stops all loads with its key.
 String Flx3DCamera::key() const { return "Flx3DCamera-"_s + Value(__cur3DStageID).toString(); }
 
 Flx3DCamera::Token Flx3DCamera::addModel(const String& assetPath, const Function& callback, const String& texturePath,

@@ -32,7 +32,7 @@ void FlxView3D::update(double elapsed) {
   if (view) view->advance(elapsed);
 }
 
-// FlxSprite::draw() only queues the bitmap, so the scene can be rendered afterwards: cameras draw the bitmap later.
+// The scene can be rendered after FlxSprite::draw(), which only queues the bitmap: the cameras draw the bitmap later.
 void FlxView3D::draw() {
   FlxSprite::draw();
   if (!dirty3D || !view || !bmp || !view->renderer) return;

@@ -215,7 +215,7 @@ void Atlas::readSheet(const String& name) {
   }
 }
 
-// Parses a symbol on first use. Null if there is no such symbol, or if it contains itself.
+// Returns a symbol, and parses it on first use. Null if there is no such symbol, or if it contains itself.
 Ref<FlxSymbol> Atlas::symbol(const String& name) {
   if (symbols.exists(name) || !unread_.exists(name)) return symbols.get(name);
   const Record timeline = unread_.get(name);

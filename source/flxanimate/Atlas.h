@@ -1,5 +1,5 @@
-// Atlas animation, as an animation tool exports it into a folder: Animation.json with the symbols' timelines, and
-// sprite sheets with their descriptions. All sprites that use the folder share one atlas.
+// Atlas animation, exported by an animation tool as a folder: Animation.json with the timelines of the symbols, and
+// sprite sheets, each with a JSON file that lists its frames. All sprites that use the folder share one atlas.
 //
 // The folders come from mods: damaged parts are left out, with one line in the log.
 #pragma once
@@ -42,7 +42,7 @@ class Atlas : public Object {
   Map<String, Ref<FlxFrame>> pictures_ = Map<String, Ref<FlxFrame>>::make();
   Map<String, Record> unread_ = Map<String, Record>::make();  // timelines of symbols that aren't parsed yet, by name
   int depth_ = 0;
-  String missing_;  // the first missing file, picture or symbol
+  String missing_;  // for the log message: the first missing file, picture or symbol
   int missingCount_ = 0;
 };
 

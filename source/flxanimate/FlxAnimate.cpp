@@ -33,8 +33,8 @@ void FlxAnimate::draw() {
   Ref<Atlas> held = atlas_;
   Ref<FlxSymbol> symbol = anim->curSymbol;
   if (!symbol) return;
-  // Flipping and a negative scale both mirror the figure about its middle. Together they cancel out, but frameOffset is
-  // still applied in the opposite direction.
+  // Flipping and a negative scale both mirror the figure about its middle, so together they cancel out. But only a
+  // negative scale also reverses frameOffset.
   Transform figure;
   if (flipX) figure.a = -1, figure.tx = 2 * atlas_->middleX;
   if (flipY) figure.d = -1, figure.ty = 2 * atlas_->middleY;
@@ -46,7 +46,7 @@ void FlxAnimate::draw() {
 
 void FlxAnimate::walk(const FlxSymbol& symbol, int frame, const Transform& outer, ColorTransform* colors, int depth) {
   static const Ref<FlxMatrix> place = make<FlxMatrix>();
-  static std::vector<Ref<ColorTransform>> mixed;  // one for each nesting depth
+  static std::vector<Ref<ColorTransform>> mixed;  // combined colours, one object for each nesting depth
   for (const auto& layer : symbol.layers) {
     const FlxSymbol::Keyframe* key = FlxSymbol::at(layer, frame);
     if (!key) continue;
@@ -55,7 +55,7 @@ void FlxAnimate::walk(const FlxSymbol& symbol, int frame, const Transform& outer
       if (element.picture) {
         place->setTo(t.a, t.b, t.c, t.d, t.tx, t.ty);
         drawLimb(element.picture, place, colors);
-        if (!anim) return;  // destroyed by a script
+        if (!anim) return;  // a script has destroyed the sprite
         continue;
       }
       ColorTransform* inner = colors;

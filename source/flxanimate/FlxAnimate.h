@@ -25,8 +25,7 @@ class FlxAnimate : public flixel::addons::effects::FlxSkewedSprite {
   void draw() override;
   // Draws one limb on all cameras. The matrix is the limb's transform within the figure.
   virtual void drawLimb(FlxFrame* limb, FlxMatrix* matrix, ColorTransform* transform = nullptr);
-  // Whether the camera shows any part of the limb (culling). Here the matrix is the limb's transform to the camera's
-  // view.
+  // Whether the camera shows any part of the limb (culling). The matrix transforms the limb to the camera's view.
   virtual bool limbOnScreen(FlxFrame* limb, FlxMatrix* matrix, FlxCamera* camera);
   HIDDEN static inline const Ref<FlxMatrix> limbMatrix = make<FlxMatrix>();  // transform of the limb being drawn
 

@@ -15,7 +15,8 @@ int FlxSymbol::Element::frameOfSymbol(int frame, int begin) const {
     case Play::Still: return firstFrame;
     case Play::Once: return std::min(firstFrame + frame - begin, length - 1);
     case Play::Loop: return (firstFrame + frame - begin) % length;
-    // Tweens are exported as one keyframe per frame: counting from the keyframe would restart the symbol each frame.
+    // Doesn't count from the keyframe: tweens are exported as one keyframe per frame, so the symbol would restart in
+    // every frame.
     case Play::Independent: return frame % length;
   }
   return 0;

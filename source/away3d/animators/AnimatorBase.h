@@ -23,9 +23,9 @@ class AnimatorBase : public library::assets::IAsset {
 
   HIDDEN void setMotion(std::shared_ptr<const Motion> motion);
   HIDDEN void advance(double seconds);
-  // Current pose of a skeleton: transforms of its joints relative to the model. For vertex animation, poses() returns
-  // the two poses to interpolate between.
+  // Current pose of a skeleton: transforms of its joints relative to the model.
   HIDDEN const std::vector<core::math::Affine>& joints();
+  // For vertex animation: the two poses to interpolate between, and the second pose's share (0..1).
   struct Between {
     int from = 0, to = 0;
     float share = 0;

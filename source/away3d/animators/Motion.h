@@ -23,7 +23,7 @@ struct Motion {
   struct Track {
     int joint;
     std::vector<Key<3>> places, scales;
-    std::vector<Key<4>> turns;  // quaternions: x, y, z, w
+    std::vector<Key<4>> turns;  // rotations as quaternions: x, y, z, w
   };
   struct Clip {
     std::string name;

@@ -23,7 +23,7 @@ class ObjectContainer3D : public library::assets::IAsset {
   PROPERTY_READER(Ref<ObjectContainer3D>, parent);
   PROPERTY_READER(int, numChildren);
 
-  // If the child has another parent, it is removed there first.
+  // Also removes the child from its previous parent.
   virtual Ref<ObjectContainer3D> addChild(const Ref<ObjectContainer3D>& child);
   virtual void removeChild(const Ref<ObjectContainer3D>& child);
   virtual Ref<ObjectContainer3D> getChildAt(int index);  // null for an invalid index

@@ -19,7 +19,7 @@ class Mesh : public containers::ObjectContainer3D {
   String get_assetType() override { return "mesh"_s; }
   void dispose() override;
 
-  // One material for each shape of the geometry; further shapes use the last material.
+  // One material for each submesh of the geometry; further submeshes use the last material.
   HIDDEN void setMaterials(const Array<Ref<materials::MaterialBase>>& each);
   HIDDEN Ref<materials::MaterialBase> materialOf(int shape);
 

@@ -4,7 +4,7 @@
 
 namespace away3d::lights {
 
-// Lights everything in its scene. Only the first eight lights of a scene count.
+// Lights everything in its scene. Only the first eight lights of a scene are used.
 class LightBase : public containers::ObjectContainer3D {
  public:
   int color = 0xffffff;

@@ -1,4 +1,5 @@
-// Content of a model file. Plain data, because files are parsed on a worker thread.
+// Content of a model file. Plain data without any Object, because files are parsed on a worker thread, without the
+// global lock that Objects need.
 #pragma once
 
 #include <functional>
@@ -18,7 +19,7 @@ struct Model {
     std::string name;
     std::string path;  // of a file next to the model; empty if "file" has the embedded image
     std::string file;
-    lime::graphics::Pixels pixels;  // set when decoded; empty if that failed
+    lime::graphics::Pixels pixels;  // the decoded image; empty before decoding, or if it failed
   };
   struct Material {
     std::string name;
@@ -39,7 +40,7 @@ struct Model {
     int parent = -1;  // index of an earlier node; -1 for none
     int geometry = -1;
     std::vector<int> materials;
-    int color = 0xffffff;  // of a light
+    int color = 0xffffff;  // used only by lights
   };
   std::vector<Picture> pictures;
   std::vector<Material> materials;

@@ -15,7 +15,7 @@ class MaterialBase : public library::assets::IAsset {
   double alpha = 1;
   Ref<textures::BitmapTexture> texture;
   bool smooth = true;
-  bool repeat = true;          // outside of texture coordinates 0..1: true repeats the texture, false its edge
+  bool repeat = true;          // outside of texture coordinates 0..1: true tiles the texture, false stretches its edge
   bool alphaBlending = false;  // for transparent materials: drawn after all opaque ones
   double alphaThreshold = 0;   // alpha test: pixels with this alpha or less aren't drawn
   String get_assetType() override { return "material"_s; }

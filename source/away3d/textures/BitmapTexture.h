@@ -18,7 +18,7 @@ class BitmapTexture : public library::assets::IAsset {
 
   // Whether at least one pixel isn't opaque.
   HIDDEN bool isTransparent();
-  // Binds the texture in OpenGL, with current mipmaps, and returns its name; 0 if there is no texture.
+  // Updates the texture's mipmaps, binds the texture and returns its OpenGL name; 0 if there is no texture.
   HIDDEN unsigned bindWithMipmaps();
 
  private:

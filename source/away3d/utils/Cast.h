@@ -5,7 +5,7 @@
 namespace away3d::utils {
 
 struct Cast : Abstract {
-  // Creates a texture from a BitmapData; returns a BitmapTexture as it is.
+  // Converts a BitmapData to a texture. If "data" is already a BitmapTexture, returns it unchanged.
   static Ref<textures::BitmapTexture> bitmapTexture(const Value& data);
 };
 

@@ -110,8 +110,7 @@ class BitmapData : public Object, public IBitmapDrawable {
   // points are the positions of the bitmaps' top left corners.
   bool hitTest(geom::Point* firstPoint, int firstAlphaThreshold, const Value& secondObject,
                geom::Point* secondBitmapDataPoint = nullptr, int secondAlphaThreshold = 1);
-  // Bounding box of all pixels for which "(pixel & mask) == color" is true; if findColor is false, of all pixels for
-  // which it is false.
+  // Bounding box of all pixels for which "(pixel & mask) == color" is true; if findColor is false, of all other pixels.
   Ref<geom::Rectangle> getColorBoundsRect(int mask, int color, bool findColor = true);
   // Encodes an area as an image file: JPEG if the compressor is a JPEGEncoderOptions, else PNG. Writes the file at the
   // position of "byteArray"; if "byteArray" is null, to a new ByteArray.
@@ -161,7 +160,7 @@ class BitmapData : public Object, public IBitmapDrawable {
     int left = 0, top = 0, right = 0, bottom = 0;
   };
   void setSize(int width, int height);
-  uint32_t* memory() const;  // also null if a script has set an image of another size
+  uint32_t* memory() const;  // pixels in memory; null without an image, or if a script has set one of another size
   void upload();
   // Returns the source, or a clone if the source is this bitmap itself: otherwise, copying would overwrite pixels
   // before it reads them.

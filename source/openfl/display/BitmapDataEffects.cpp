@@ -45,8 +45,9 @@ double randomAt(int x, int y, int seed) {
 
 double smooth(double share) { return share * share * (3 - 2 * share); }
 
-// One octave of Perlin noise at a point: each corner of the grid cell has a random gradient, and the four results are
-// interpolated. The noise repeats after periodX columns and periodY rows of the grid; 0: never.
+// One octave of Perlin noise at a point. Each corner of the grid cell has a random gradient; the result is interpolated
+// between the values of these four gradients at the point. The noise repeats after periodX columns and periodY rows of
+// the grid; 0: never.
 double perlinNoiseAt(double x, double y, int seed, int periodX, int periodY) {
   const int left = static_cast<int>(std::floor(x)), top = static_cast<int>(std::floor(y));
   const auto corner = [&](int dx, int dy) {

@@ -17,7 +17,7 @@ namespace {
 constexpr double kRadians = std::numbers::pi / 180;
 
 // Objects that have ever had a listener for broadcast events, so that broadcast() needn't search the whole display
-// list. Never destroyed, because static objects remove themselves from it in their destructors.
+// list. The list is never destroyed, because static objects still remove themselves from it at program exit.
 std::vector<DisplayObject*>& broadcastListeners = *new std::vector<DisplayObject*>();
 
 bool isBroadcast(const String& type) {
@@ -284,7 +284,7 @@ bool DisplayObject::dispatchEvent(events::Event* event) {
   const Ref<events::Event> held(event);
   const Ref<DisplayObject> self(this);
   held->target = self;
-  std::vector<Ref<DisplayObject>> above;  // collected first: listeners may change the display list
+  std::vector<Ref<DisplayObject>> above;  // ancestors; collected first, because listeners may change the display list
   for (DisplayObject* object = parent_; object; object = object->parent_)
     if (object->hasEventListener(held->type)) above.push_back(object);
   held->eventPhase = events::EventPhase::CAPTURING_PHASE;

@@ -69,7 +69,7 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
   virtual double get_mouseX();
   virtual double get_mouseY();
 
-  // Bounding box in the target's coordinates; null means the object's own.
+  // Bounding box in the coordinates of "target"; null: in the object's own coordinates.
   virtual Ref<geom::Rectangle> getBounds(DisplayObject* target = nullptr);
   virtual Ref<geom::Rectangle> getRect(DisplayObject* target = nullptr) { return getBounds(target); }
   virtual Ref<geom::Point> globalToLocal(geom::Point* point);
@@ -149,7 +149,7 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
   double skew_ = 0;  // angle from the x to the y axis, minus a right angle; in radians
   int maskedObjects_ = 0;
   bool inBroadcastList_ = false;
-  bool busy_ = false;  // see onlyOnce
+  bool busy_ = false;  // onlyOnce() is running for this object
 };
 
 }  // namespace openfl::display

@@ -33,8 +33,8 @@ DisplayObjectContainer::~DisplayObjectContainer() {
   }
 }
 
-// If the collector clears the reference to a child, the child may outlive this container: its raw pointer to the
-// container must be cleared, too.
+// If the collector clears the reference to a child, the child may outlive this container. So the child's raw pointer to
+// the container must be cleared, too.
 void DisplayObjectContainer::trace(Tracer& tracer) {
   for (Ref<DisplayObject>& child : children_) {
     DisplayObject* before = child;

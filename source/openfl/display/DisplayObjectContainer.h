@@ -14,7 +14,7 @@ class DisplayObjectContainer : public InteractiveObject {
   PROPERTY_READER(int, numChildren);
 
   virtual int get_numChildren() { return static_cast<int>(children_.size()); }
-  // If the child has another parent, it is removed there.
+  // Also removes the child from its previous parent.
   virtual Ref<DisplayObject> addChild(const Ref<DisplayObject>& child);
   virtual Ref<DisplayObject> addChildAt(const Ref<DisplayObject>& child, int index);
   virtual Ref<DisplayObject> removeChild(const Ref<DisplayObject>& child);

@@ -28,8 +28,8 @@ struct RenderTransform;
 // How to draw a sprite. Consecutive sprites with equal values are drawn in one call. render() converts this type to
 // renderer::Paint.
 struct Paint {
-  BitmapData* bitmap = nullptr;  // null: white
-  Shader* shader = nullptr;      // null: the shader of render()'s transform, or the built-in one
+  BitmapData* bitmap = nullptr;  // null: white, for filled shapes
+  Shader* shader = nullptr;      // null: the shader in the RenderTransform passed to render(), or the built-in one
   int blend = 10;                // BlendMode.NORMAL
   bool smooth = false;
   bool repeat = false;
@@ -61,7 +61,7 @@ class DrawList {
   void describe(FingerprintCanvas& to) const;
 
  private:
-  // How consecutive pieces are drawn. "bitmap" and "shader" keep the objects alive to which "paint" has raw pointers.
+  // Draw state shared by consecutive draw calls. "bitmap" and "shader" keep the objects alive that "paint" points to.
   struct Style {
     Paint paint;
     Ref<BitmapData> bitmap;
@@ -73,7 +73,7 @@ class DrawList {
     renderer::Rect source;
     renderer::ColorTransform colors;
     int style;
-    int mesh;  // -1 for a rectangle
+    int mesh;  // index in meshes_; -1 for a rectangle
   };
   struct Span {
     size_t start, count;

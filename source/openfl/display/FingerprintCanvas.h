@@ -36,7 +36,7 @@ class FingerprintCanvas : public Canvas {
   void addBitmap(BitmapData* bitmap);
   void addShader(const Shader::State& state);
   void addTransform(const RenderTransform& at);
-  // Adds a filter to the fingerprint. The area is the one that the filter's shaders get (Shader::setArea).
+  // Adds a filter to the fingerprint, with the area that the filter's shaders get (Shader::setArea).
   void addFilter(filters::BitmapFilter& filter, double x, double y, double width, double height);
 
   void drawBitmap(const RenderTransform& at, BitmapData* bitmap, double x, double y, double width, double height,

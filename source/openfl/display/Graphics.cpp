@@ -53,7 +53,7 @@ void Graphics::beginGradientFill(int type, const Array<int>& colors, const Array
       colors ? std::min({colors.length(), alphas ? alphas.length() : 0, ratios ? ratios.length() : 0}) : 0;
   if (count == 0) return beginFill(0, 0);
   const int spread = spreadMethod.value_or(SpreadMethod::PAD);
-  const auto colorAt = [&](double where) {  // 0..1 in the gradient; outside, the spread method applies
+  const auto colorAt = [&](double where) {  // "where": 0..1 within the gradient; outside, the spread method applies
     if (spread == SpreadMethod::REFLECT) where = 1 - std::abs(std::fmod(where, 2) - 1);
     if (spread == SpreadMethod::REPEAT) where = where - std::floor(where);
     const double ratio = where * 255;
@@ -298,7 +298,7 @@ void Graphics::clear() {
 }
 
 void Graphics::copyFrom(Graphics* source) {
-  std::vector<Piece> copy;  // complete before clear(), because the source may be this object
+  std::vector<Piece> copy;  // copied before clear(), because "source" may be this object
   source->forPieces([&](const Piece& piece) { copy.push_back(piece); });
   clear();
   pieces_ = std::move(copy);
@@ -325,7 +325,7 @@ void Graphics::Piece::triangulate() {
   if (!corners.empty()) return;
   for (Path& path : paths) std::erase_if(path, [](const Spot& spot) { return !isFinite(spot); });
   if (thickness > 0) return triangulateLine(paths.front());
-  if (!indices.empty()) {  // given by drawTriangles()
+  if (!indices.empty()) {  // drawTriangles() has already set the triangles
     for (const Spot& spot : paths.front()) add(spot.x, spot.y);
   } else {
     std::vector<Box> boxes(paths.size());
@@ -458,7 +458,7 @@ void Graphics::Piece::triangulateLine(const Path& path) {
     const double length = std::hypot(b.x - a.x, b.y - a.y);
     return Side{-(b.y - a.y) / length * half, (b.x - a.x) / length * half, length};
   };
-  using Pair = std::array<int, 2>;  // vertices on both sides of the line
+  using Pair = std::array<int, 2>;  // indices of two vertices, one on each side of the line
   std::vector<Pair> arrives(count), leaves(count);
   for (size_t i = 0; i < count; ++i) {
     const Spot at = line[i];

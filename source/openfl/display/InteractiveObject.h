@@ -25,7 +25,7 @@ class InteractiveObject : public DisplayObject {
   HIDDEN virtual InteractiveObject* target(const RenderTransform& parent, double px, double py);
   // Whether a click gives this object the keyboard focus.
   HIDDEN virtual bool takesFocus() const { return tabEnabled; }
-  // Whether this object accepts typed text, not only key events.
+  // Whether this object gets the text that the user types, not only key events.
   HIDDEN virtual bool takesText() const { return false; }
   // The object's own reactions to input, apart from its listeners. keyInput() is called after the listeners, unless one
   // of them has prevented the default. Positions are in the object's coordinates.

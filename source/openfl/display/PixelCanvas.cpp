@@ -12,7 +12,7 @@ namespace {
 
 using Mode = renderer::BlendMode;
 
-// Premultiplied alpha; each channel is 0..1.
+// Colour with premultiplied alpha; each channel is 0..1.
 struct Color {
   float r = 0, g = 0, b = 0, a = 0;
 };

@@ -240,8 +240,8 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const RenderTransform& at) {
       margin.bottom += more.bottom;
     }
   }
-  // The texture also includes parts of the object outside the target, because shaders may use them, but on each side no
-  // more than the width or height of the target.
+  // Shaders may use parts of the object that are outside the target, so the texture includes these parts, too. On each
+  // side, their size is limited to the width or height of the target.
   const double targetWidth = renderer_.targetWidth(), targetHeight = renderer_.targetHeight();
   const double left = std::floor(std::max(box.left, -targetWidth)) - margin.left;
   const double top = std::floor(std::max(box.top, -targetHeight)) - margin.top;

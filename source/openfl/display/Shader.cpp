@@ -48,7 +48,8 @@ class Reader {
     while (at_ < source_.size() && isLetter(source_[at_])) ++at_;
     return source_.substr(start, at_ - start);
   }
-  // Skips an array size or an initial value. True if the declaration has another name, which word() returns next.
+  // Skips an array size or an initial value. True if the declaration contains a further variable after a comma; word()
+  // then returns its name.
   bool nextName() {
     int open = 0;
     for (; at_ < source_.size() && source_[at_] != ';'; ++at_) {
@@ -189,7 +190,7 @@ void Shader::declare(std::string_view type, std::string_view name, bool uniform)
 
   const auto* const word = std::find_if(std::begin(words), std::end(words), [&](auto& w) { return w.text == type; });
   const bool known = word != std::end(words);
-  // Parameters that a changed source still declares keep their values.
+  // If the shader's source is replaced, parameters that it still declares keep their values.
   Ref<ShaderParameter> parameter = present.to<Ref<ShaderParameter>>();
   if (!parameter || parameter->type != (known ? Null<int>(word->type) : Null<int>())) {
     Array<Value> value = parameter ? parameter->value : present.to<Array<Value>>();
@@ -228,8 +229,8 @@ void Shader::declare(std::string_view type, std::string_view name, bool uniform)
 
 // ---- Drawing
 
-// From "#version 150" on, the default is the core profile. It lacks "attribute" and "texture2D", which "#pragma header"
-// uses, and some drivers then reject them. So the compatibility profile is requested.
+// Requests the compatibility profile for "#version 150" and later. The default there is the core profile, which lacks
+// "attribute" and "texture2D": "#pragma header" uses both, and some drivers would reject the shader.
 static std::string withCompatibilityProfile(const String& source) {
   std::string text = source.str();
   const size_t number = text.find("#version ") + 9;

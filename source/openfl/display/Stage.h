@@ -124,7 +124,7 @@ class Stage : public DisplayObjectContainer {
   double mouseX_ = 0, mouseY_ = 0;
   int modifiers_ = 0;
   Ref<InteractiveObject> over_;        // the object under the mouse
-  Ref<InteractiveObject> pressed_[3];  // the object on which each button was pressed
+  Ref<InteractiveObject> pressed_[3];  // the object on which each mouse button was pressed
   Ref<InteractiveObject> clicked_;     // the object of the last click, for double clicks
   int clickTime_ = 0;
   int clicks_ = 0;

@@ -12,7 +12,7 @@ struct EventPhase : Abstract {
   static constexpr int BUBBLING_PHASE = 3;
 };
 
-// Types of events are plain strings.
+// Script type for Event.type, which is a plain string.
 struct EventType : Abstract {};
 
 class Event : public Object {

@@ -39,7 +39,7 @@ class MouseEvent : public Event {
   bool controlKey = false;
   bool commandKey = false;
   bool buttonDown = false;
-  int delta = 0;  // of the wheel: up is positive
+  int delta = 0;  // rotation of the mouse wheel; positive: up
   int clickCount = 0;
 
   void construct(const String& type, bool bubbles = true, bool cancelable = false, double localX = 0, double localY = 0,

@@ -38,7 +38,7 @@ class GlowFilter : public BitmapFilter {
 class DropShadowFilter : public GlowFilter {
  public:
   double distance = 4;
-  double angle = 45;  // in degrees, clockwise from the right
+  double angle = 45;  // direction of the shadow: degrees, clockwise from the right
   bool hideObject = false;
 
   void construct(double distance = 4, double angle = 45, int color = 0, double alpha = 1, double blurX = 4,

@@ -38,8 +38,8 @@ class Sound : public events::EventDispatcher {
   // Replaces the buffer by a new one with the same data, because the old one belongs to a lost audio device.
   void regen();
 
-  // Incremented only by AudioSwitchFix, when it has reopened the audio device. If AudioManager has replaced the device,
-  // AL::isBuffer() recognises old buffers instead.
+  // Incremented by AudioSwitchFix when it has reopened the audio device. When AudioManager replaces the device, this
+  // isn't necessary: AL::isBuffer() is then false for old buffers.
   HIDDEN static inline int deviceChanges = 0;
 };
 

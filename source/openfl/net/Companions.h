@@ -18,7 +18,7 @@ struct URLRequestMethod : Abstract {
   static inline const String DELETE = "DELETE", GET = "GET", HEAD = "HEAD", OPTIONS = "OPTIONS", POST = "POST",
                              PUT = "PUT";
 };
-// An ordinary record of names and values.
+// Script type for an ordinary record of names and values.
 struct URLVariables : Abstract {};
 
 }  // namespace openfl::net

@@ -51,7 +51,8 @@ void main() {
   gl_Position = openfl_Matrix * openfl_Position;
 })";
 
-// Blends two colours with premultiplied alpha. Most modes differ only in "both", the colour where the two overlap.
+// Blends two colours with premultiplied alpha. Most modes differ only in "both", the colour where object and backdrop
+// overlap.
 const char* const compositeSource = R"(#version 120
 uniform sampler2D bitmap;
 uniform sampler2D backdrop;

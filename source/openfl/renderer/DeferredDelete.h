@@ -1,5 +1,5 @@
 // Deletes OpenGL objects. Only the thread with the graphics context can do that. If another thread drops the last
-// reference to a texture, the texture's name waits in a queue until the renderer begins its next frame.
+// reference to a texture, the texture's OpenGL name waits in a queue until the renderer begins its next frame.
 #pragma once
 
 namespace openfl::renderer {

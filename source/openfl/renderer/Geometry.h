@@ -13,12 +13,12 @@ struct Rect {
   float x = 0, y = 0, width = 0, height = 0;
 };
 
-// Straight alpha; each channel is 0..1.
+// Colour with straight alpha; each channel is 0..1.
 struct Color {
   float r = 1, g = 1, b = 1, a = 1;
 };
 
-// Applied to the texture's colours: they are multiplied first, then the offset (-255..255) is added.
+// Changes the texture's colours: multiplies them, then adds the offset (-255..255).
 struct ColorTransform {
   Color multiplier;
   Color offset{0, 0, 0, 0};

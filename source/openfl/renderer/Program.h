@@ -1,7 +1,7 @@
-// Shader program. Its GLSL sources mostly come from mods, so nothing here throws or trusts them. Uniforms can be listed
-// and set by name, so that upper layers can offer each uniform as a field. The values are uploaded when the program
-// next draws. If a value changes while a batch waits to be drawn with the program, the batch is drawn first, with the
-// old values.
+// Shader program. Its GLSL sources mostly come from mods, so this class doesn't trust them, and never throws. Uniforms
+// can be listed and set by name, so that upper layers can offer each uniform as a field. The values are uploaded when
+// the program next draws. If a value changes while a batch waits to be drawn with the program, the batch is drawn
+// first, with the old values.
 //
 // Set by the renderer, if the program declares them:
 //   attributes openfl_Position, openfl_TextureCoord, openfl_Alpha, openfl_ColorMultiplier,

@@ -301,7 +301,8 @@ void Renderer::State::resetState() {
   glBindBuffer(GL_PIXEL_UNPACK_BUFFER, 0);
   glBindBuffer(GL_PIXEL_PACK_BUFFER, 0);
   glBindBuffer(GL_ARRAY_BUFFER, buffer);
-  // If a shader declares both alpha attributes, "openfl_Alpha" gets no vertex data, and must be 1.
+  // Shaders that declare both alpha attributes multiply them. "openfl_Alpha" then has this constant value instead of
+  // vertex data, or alpha would be applied twice.
   glVertexAttrib4f(plainAlpha, 1, 1, 1, 1);
   for (const GLenum alignment : {GL_UNPACK_ALIGNMENT, GL_PACK_ALIGNMENT}) glPixelStorei(alignment, 1);
   for (const GLenum zero : {GL_UNPACK_ROW_LENGTH, GL_UNPACK_SKIP_ROWS, GL_UNPACK_SKIP_PIXELS, GL_PACK_ROW_LENGTH,

@@ -118,7 +118,7 @@ class Reader {
 
   static void apply(TextFormat& format, const std::string& name, const String& value) {
     if (name == "face") format.font = value;
-    if (name == "size") {  // "+2" and "-2" are relative
+    if (name == "size") {  // "+2" and "-2" are relative to the current size
       const Null<int> size = Std::parseInt(value);
       const bool relative = value.charAt(0) == "+" || value.charAt(0) == "-";
       if (size) format.size = std::max(1, *size + (relative ? format.size.value_or(12) : 0));

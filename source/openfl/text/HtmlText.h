@@ -13,8 +13,8 @@ struct HtmlText {
   std::vector<TextSpan> spans;
 };
 
-// "base" is the format of text outside of all tags. Never fails: unknown tags are ignored, and tags that aren't closed
-// end with the text.
+// Never fails: unknown tags are ignored, and tags that aren't closed end with the text. "base" is the format of text
+// outside of all tags.
 HtmlText readHtml(const String& html, const TextFormat& base, bool condenseWhite);
 
 }  // namespace openfl::text

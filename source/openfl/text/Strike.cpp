@@ -35,7 +35,7 @@ std::shared_ptr<Strike> Strike::of(const String& name, int size, bool bold, bool
   const Key key{name ? name.str() : std::string(), size, bold, italic};
   const auto found = all.find(key);
   if (found != all.end() && found->second->font_ == font) return found->second;
-  // Every screen loads its font files again, so a name may now refer to a new font. Unused strikes of the old one are
+  // Every screen loads its font files again, so a name may now refer to a new font. Unused strikes of the old font are
   // deleted at once, because they may be large.
   const bool full = all.size() >= kIdleStrikes;
   std::erase_if(all, [&](const auto& entry) {
@@ -81,7 +81,7 @@ Strike::Glyph& Strike::find(char32_t character) {
   if (glyph.index == 0) {
     if (Strike* other = substitute(character)) {
       glyph = other->draw(character);
-      glyph.index = 0;  // the index belongs to the other font
+      glyph.index = 0;  // the index belongs to the fallback font: kerning() must not use it in this font
       return glyph;
     }
   }

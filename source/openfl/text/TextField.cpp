@@ -87,7 +87,7 @@ Ref<TextFormat> TextField::set_defaultTextFormat(const Ref<TextFormat>& value) {
   Ref<TextFormat> merged = default_->clone();
   merged->merge(*value);
   if (merged->equals(*default_)) return value;
-  // Text without a format of its own follows the default.
+  // Text without a format of its own gets the new default format.
   const bool plain = spans_.size() == 1 && spans_[0].format == default_;
   default_ = merged;
   if (plain) {
@@ -159,7 +159,7 @@ Ref<TextFormat> TextField::getTextFormat(int beginIndex, int endIndex) {
 
 void TextField::invalidateLayout() {
   arranged_ = painted_ = false;
-  // With these values, a new width also changes x, so the layout must be computed at once.
+  // With RIGHT or CENTER, a new width also changes x, so the layout must be computed at once.
   if (autoSize.value == TextFieldAutoSize::RIGHT || autoSize.value == TextFieldAutoSize::CENTER) layout();
 }
 
@@ -311,7 +311,7 @@ int TextField::get_maxScrollH() {
   return std::max(0, static_cast<int>(std::ceil(layout().width() + kGutter * 2 - width_)));
 }
 
-// The first line from which the rest of the text fits into the field.
+// The first line from which the text fits into the field up to the last line.
 int TextField::get_maxScrollV() {
   const auto& lines = layout().lines();
   size_t first = lines.size() - 1;

@@ -39,8 +39,8 @@ class TextField : public display::InteractiveObject {
   PROPERTY(int, borderColor) = 0;
   PROPERTY(int, scrollH) = 0;
   PROPERTY(int, scrollV) = 1;  // number of the first visible line, counted from 1
-  int maxChars = 0;            // maximum length of typed text; 0: no limit
-  String restrict;             // characters that can be typed, such as "A-Z 0-9^X"; null: all
+  int maxChars = 0;            // maximum text length when the user types; 0: no limit
+  String restrict;             // characters that the user can enter, such as "A-Z 0-9^X"; null: all
   bool mouseWheelEnabled = true;
   bool condenseWhite = false;
   // No effect: text is always drawn in the same way. These fields exist for code that sets them.
@@ -165,11 +165,11 @@ class TextField : public display::InteractiveObject {
 
   std::u16string text_;
   String string_ = ""_s;  // text_ as a String
-  String html_;           // as it was set; null once the text has changed
+  String html_;           // value that was set as htmlText; null once the text has changed
   std::vector<TextSpan> spans_;
   Ref<TextFormat> default_;
   double width_ = 100, height_ = 100;
-  int anchor_ = 0, caret_ = 0;  // the selection lies between them
+  int anchor_ = 0, caret_ = 0;  // the two ends of the selection, in any order
   int caretShown_ = 0;          // time when the caret last moved, which restarts its blinking
   bool focused_ = false;
 

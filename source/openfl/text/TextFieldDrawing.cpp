@@ -70,7 +70,7 @@ double scaleFor(const display::RenderTransform& at, bool exactly) {
 void TextField::render(display::Canvas& canvas, const display::RenderTransform& given) {
   layout();
   display::RenderTransform at = given;
-  if (at.a == 1 && at.b == 0 && at.c == 0 && at.d == 1) {  // text between whole pixels would be blurred
+  if (at.a == 1 && at.b == 0 && at.c == 0 && at.d == 1) {  // rounds the position: text between pixels is blurred
     at.tx = std::round(at.tx);
     at.ty = std::round(at.ty);
   }
@@ -167,7 +167,7 @@ void TextField::paintCharacters(uint32_t* data, int width, int height, double sc
                     colorOf(span));
       ++bullet;
     }
-    if (top < kGutter) continue;  // scrolled away
+    if (top < kGutter) continue;  // the line is scrolled out of view
     for (int at = line.begin, units; at < line.end; at += units) {
       const char32_t character = characterAt(text, at, &units);
       while (span + 1 < spans.size() && spans[span + 1].begin <= at) ++span;

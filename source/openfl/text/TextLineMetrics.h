@@ -4,12 +4,12 @@
 
 namespace openfl::text {
 
-// The measures of a line, in pixels.
+// Metrics of a line of text, in pixels.
 class TextLineMetrics : public Object {
  public:
   double ascent = 0;
   double descent = 0;
-  double height = 0;  // with leading
+  double height = 0;  // including the leading
   double leading = 0;
   double width = 0;
   double x = 0;

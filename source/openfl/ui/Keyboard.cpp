@@ -50,7 +50,7 @@ constexpr Pair special[] = {{KeyCode::BACKSPACE, Keyboard::BACKSPACE},
                             {KeyCode::RIGHT_META, Keyboard::COMMAND},
                             {';', Keyboard::SEMICOLON},
                             {'=', Keyboard::EQUAL},
-                            {'+', Keyboard::EQUAL},  // on keyboards that have "=" elsewhere
+                            {'+', Keyboard::EQUAL},  // for keyboard layouts with a "+" key but no "=" key
                             {',', Keyboard::COMMA},
                             {'-', Keyboard::MINUS},
                             {'.', Keyboard::PERIOD},

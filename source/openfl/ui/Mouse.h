@@ -17,7 +17,7 @@ class Mouse : public Object {
   static constexpr bool supportsCursor = true;
   static constexpr bool supportsNativeCursor = true;
 
-  // Writing the same value again is cheap, because editors set the cursor in every frame.
+  // Writing the same value again must stay cheap, because editors set the cursor in every frame.
   STATIC_PROPERTY(String, cursor);
   static String get_cursor() { return cursor_; }
   static String set_cursor(const String& value);

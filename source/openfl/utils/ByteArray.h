@@ -33,7 +33,7 @@ class ByteArrayData : public Bytes {
   int readUnsignedInt() { return readInt(); }  // returned as a signed integer, because scripts have no unsigned ones
   double readFloat();
   double readDouble();
-  String readUTF() { return readUTFBytes(readUnsignedShort()); }  // length-prefixed (16 bits)
+  String readUTF() { return readUTFBytes(readUnsignedShort()); }  // reads a 16-bit length, then the string
   String readUTFBytes(int length);
   // Copies bytes into another array, starting at its index "offset". A length of 0 means all remaining bytes.
   void readBytes(const Ref<ByteArrayData>& bytes, int offset = 0, int length = 0);

@@ -15,9 +15,9 @@ struct CompressionAlgorithm : Abstract {
 struct Endian : Abstract {
   static constexpr int BIG_ENDIAN_ = 0, LITTLE_ENDIAN_ = 1;
 };
-// An ordinary map.
+// Script type for an ordinary map.
 struct Dictionary : Abstract {};
-// Any record.
+// Script type for any record.
 struct SCRIPT_NAME("Object") AnyObject : Abstract {};
 
 }  // namespace openfl::utils

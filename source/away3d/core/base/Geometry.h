@@ -15,14 +15,14 @@ struct Vertex {
   float u = 0, v = 0;  // texture coordinates, 0..1 from the top left
 };
 
-// Bones that move a vertex (indices into Shape::bones), and their weights out of 65535.
+// Bones that move a vertex (indices into Shape::bones), and their weights (65535 means 1.0).
 struct SkinWeights {
   uint16_t bones[4] = {}, weights[4] = {};
 };
 
 // Submesh: part of a geometry that has one material.
 struct Shape {
-  std::vector<Vertex> vertices;  // of all poses (vertex animation), one pose after the other
+  std::vector<Vertex> vertices;  // for vertex animation: the vertices of all poses, one pose after the other
   std::vector<uint32_t> indices;
   std::vector<SkinWeights> skinWeights;  // one for each vertex, or empty
   struct Bone {
@@ -34,8 +34,8 @@ struct Shape {
   bool lines = false;  // the indices form lines (two each), not triangles
 
   size_t vertexCount() const { return vertices.size() / poses; }
-  // Must be called when vertices and indices are complete. Computes "middle", the centre of the bounding box. If
-  // "hasNormals" is false, also computes the normals: smooth ones where triangles share a vertex.
+  // Computes "middle", the centre of the bounding box. If "hasNormals" is false, also computes the normals: smooth ones
+  // where triangles share a vertex. Must be called when vertices and indices are complete.
   void complete(bool hasNormals);
   math::Vector middle{};
 

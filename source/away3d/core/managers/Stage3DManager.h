@@ -8,7 +8,8 @@ class Stage;
 
 namespace away3d::core::managers {
 
-// Counts the slots for 3D views that are in use. A view keeps its slot until it is disposed of.
+// Counts the reserved slots of Stage::stage3Ds, which limit the number of 3D views. A view reserves a slot when it is
+// first added to the stage, and keeps the slot until it is disposed of.
 class Stage3DManager : public Object {
  public:
   static inline int numProxySlotsUsed = 0;

@@ -30,7 +30,8 @@ namespace {
 
 constexpr int kMostLights = 8;
 
-// Vertex attribute 5 isn't used, because 2D shaders rely on its constant value (plainAlpha).
+// Vertex attribute 5 (plainAlpha) isn't used, because drawing with it could change its constant value, which 2D shaders
+// need.
 constexpr const char* kVertexSource = R"(#version 330
 layout(location = 0) in vec3 place;
 layout(location = 1) in vec3 normal;
@@ -188,7 +189,7 @@ struct Item {
   float distance;
 };
 
-// Shapes and lights of the current frame. Reused in every frame, so that "items" keeps its allocated memory.
+// Submeshes and lights of the current frame. Reused in every frame, so that "items" keeps its allocated memory.
 struct FrameContent {
   std::vector<Item> items;
   int lightCount = 0;
@@ -237,8 +238,8 @@ Handle upload(GLenum target, const void* bytes, size_t size) {
   return Handle(openfl::renderer::GlObject::buffer, name);
 }
 
-// Binds the shape's buffers, and the vertex attributes for the two poses to interpolate between. The buffers are
-// created when the shape is first drawn.
+// Binds the submesh's buffers, and the vertex attributes for the two poses to interpolate between. The buffers are
+// created when the submesh is first drawn.
 void bind(Shape& shape, const animators::AnimatorBase::Between& poses) {
   const size_t pose = shape.vertexCount() * sizeof(Vertex);
   if (!shape.vertexBuffer.name()) {
@@ -350,7 +351,7 @@ void drawScene(containers::View3D& view, int width, int height) {
   glBindSampler(0, 0);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 
-  // Opaque shapes first, then transparent ones from back to front.
+  // Opaque submeshes first, then transparent ones from back to front.
   const auto shinesThrough = [](const Item& item) {
     return item.material && (item.material->alphaBlending || item.material->alpha < 1);
   };
@@ -421,7 +422,7 @@ void RendererBase::render(containers::View3D& view, const Ref<BitmapData>& pictu
 }
 
 void RendererBase::copyTo(BitmapData& bitmap, int width, int height) {
-  bitmap.disposeImage();  // the copy in memory is outdated now
+  bitmap.disposeImage();  // the bitmap's pixels in memory are outdated now
   openfl::renderer::Texture* const texture = bitmap.texture();
   if (!texture) return;
   Renderer* const renderer = Renderer::current();

@@ -37,7 +37,7 @@ std::vector<float> numbersIn(std::string_view text) {
   }
 }
 
-// Converts a number to an index. If it is invalid, the result is outside of every list.
+// Converts a number to an index. An invalid number becomes an index that is too large for any list.
 size_t indexOf(float number) { return number >= 0 && number < 1e9f ? static_cast<size_t>(number) : 1'000'000'000; }
 
 std::vector<std::string_view> wordsIn(std::string_view text) {
@@ -69,7 +69,8 @@ int colorOf(const Element* color) {
   int result = 0;
   std::vector<float> parts = numbersIn(color->text);
   parts.resize(3);
-  const float most = std::max(1.f, *std::max_element(parts.begin(), parts.end()));  // colours of lights may exceed 1
+  // Colours of lights may exceed 1, so they are scaled down.
+  const float most = std::max(1.f, *std::max_element(parts.begin(), parts.end()));
   for (const float part : parts)
     result = result << 8 | static_cast<int>(std::clamp(part / most, 0.f, 1.f) * 255 + 0.5f);
   return result;
@@ -117,7 +118,8 @@ class SceneReader {
   Shape readShape(const Element& primitive, std::vector<size_t>& places);
   void readSkin(const Element& skin, Shape& shape, const std::vector<size_t>& places);
 
-  // Animates a part of a node's transform: one number of a translation, an angle or a whole matrix.
+  // Animation of one transform in a node's list, such as a translation. "part" is the id of that transform; "member" is
+  // X, Y, Z or ANGLE if only this number is animated, else empty.
   struct Channel {
     std::string_view part, member;
     Source times, values;
@@ -133,7 +135,7 @@ class SceneReader {
   MemoryBudget budget_;
   Model model_;
   std::shared_ptr<Motion> motion_ = std::make_shared<Motion>();
-  std::vector<const Element*> nodes_;  // one for each joint
+  std::vector<const Element*> nodes_;  // the <node> element of each joint
   std::vector<Affine> rest_;           // rest transform of each joint within the model
   std::vector<char> moves_;
   std::vector<Instance> meshes_;

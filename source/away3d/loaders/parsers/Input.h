@@ -29,7 +29,7 @@ class Input {
   }
   float real(bool isDouble) { return isDouble ? static_cast<float>(number<double>()) : number<float>(); }
   std::string text() { return std::string(take(number<uint16_t>())); }
-  // Length-prefixed block (32 bits).
+  // Reads a 32-bit length, then a block of that length.
   Input part() { return Input(take(number<uint32_t>())); }
   std::string_view rest() const { return rest_; }
 

@@ -15,7 +15,7 @@ using core::math::Vector;
 
 namespace {
 
-constexpr double kRate = 10;  // poses in a second
+constexpr double kRate = 10;  // keyframes (poses) per second
 
 struct Header {
   int32_t magic, version, skinWidth, skinHeight, frameSize, skins, places, coordinates, triangles, commands, frames,
@@ -33,7 +33,8 @@ Input list(std::string_view file, int32_t at, int32_t count, size_t size) {
   return Input(input.take(static_cast<size_t>(count) * size));
 }
 
-// Poses whose names differ only in their number, such as run1 and run2, form a clip.
+// Returns the name of the clip that a pose belongs to: the pose's name without the number at its end. For example, run1
+// and run2 belong to the clip "run".
 std::string clipName(std::string_view text) {
   std::string name(text.substr(0, text.find('\0')));
   while (!name.empty() && name.back() >= '0' && name.back() <= '9') name.pop_back();
@@ -68,8 +69,8 @@ Model readMD2(const Files& files) {
       motion->clips.push_back({.name = name, .tracks = {}, .firstPose = pose});
     motion->clips.back().seconds = ++motion->clips.back().poses / kRate;
 
-    // Temporary shape in which triangles share vertices, so that complete() computes smooth normals. In the file, x
-    // points forward, y to the figure's left and z up; here the figure faces the viewer.
+    // Temporary submesh in which triangles share vertices, so that complete() computes smooth normals. In the file, x
+    // points forward, y to the figure's left and z up; in the engine, the figure faces the viewer.
     Shape all;
     while (!frame.empty()) {
       const auto packed = frame.number<std::array<uint8_t, 4>>();

@@ -4,7 +4,7 @@
 
 namespace away3d::loaders::parsers {
 
-// Models with vertex animation: each pose contains the positions of all vertices.
+// Parser for MD2 models. They have vertex animation: each pose contains the positions of all vertices.
 class MD2Parser : public ParserBase {
  public:
   HIDDEN Read reader() const override;

@@ -234,7 +234,7 @@ Model readMD5(const Files& files) {
       Model::Material& material = model.materials.emplace_back();
       material.name = picture;
       node.materials.push_back(static_cast<int>(node.materials.size()));
-      if (fileName(picture).find('.') == std::string::npos) continue;  // often a material name, not a file
+      if (fileName(picture).find('.') == std::string::npos) continue;  // no extension: often a material, not a file
       material.picture = static_cast<int>(model.pictures.size());
       Model::Picture& file = model.pictures.emplace_back();
       file.name = file.path = picture;

@@ -4,7 +4,7 @@
 
 namespace away3d::loaders::parsers {
 
-// Models with skeletal animation, which is in a second file next to the model: NAME.md5anim.
+// Parser for MD5 models. Their skeletal animation is in a second file next to the model: NAME.md5anim.
 class MD5MeshParser : public ParserBase {
  public:
   HIDDEN Read reader() const override;

@@ -60,18 +60,18 @@ class LineReader {
   std::unordered_map<std::string, int> materials_;  // indices into model_.materials, by name
   std::vector<Vector> places_, normals_;
   std::vector<std::array<float, 2>> coordinates_;
-  size_t passed_[3] = {};  // number of positions, coordinates and normals above the current line
+  size_t passed_[3] = {};  // number of positions, texture coordinates and normals above the current line
   std::string name_, material_;
-  bool isNew_ = true;  // the next face starts a new shape, because the object or material has changed
+  bool isNew_ = true;  // the next face starts a new submesh, because the object or material has changed
   bool smooth_ = false;
   int face_ = 0;
-  std::map<std::array<int, 4>, uint32_t> known_;  // vertices of the current shape, by the indices in the file
+  std::map<std::array<int, 4>, uint32_t> known_;  // vertices of the current submesh, by the indices in the file
 };
 
 Model LineReader::read(const Files& files) {
   for (const auto& [name, file] : files)
     if (name.ends_with(".mtl")) readMaterials(file);
-  // Reads all positions, coordinates and normals first, because a face may refer to later lines.
+  // Reads all positions, texture coordinates and normals first, because a face may refer to later lines.
   const std::string_view file = files.find("")->second;
   eachLine(file, [&](std::string_view kind, std::string_view line) {
     if (kind == "v" || kind == "vn") {
@@ -149,7 +149,7 @@ void LineReader::readMaterials(std::string_view file) {
   });
 }
 
-// Returns the shape for the current object and material. A mesh has one shape for each material.
+// Returns the submesh for the current object and material. A mesh has one submesh for each material.
 Shape& LineReader::shape(bool lines) {
   if (!isNew_ && model_.geometries.back().shapes.back().lines == lines) return model_.geometries.back().shapes.back();
   isNew_ = false;
@@ -169,8 +169,9 @@ Shape& LineReader::shape(bool lines) {
   return shape;
 }
 
-// Returns the index of the vertex for "position/coordinates/normal"; the last two may be missing. The numbers in the
-// file start at 1; negative ones count back from the current line.
+// Returns the index of a face's vertex. "text" contains the indices of its position, texture coordinates and normal,
+// separated by slashes; the last two may be missing. Indices in the file start at 1; negative ones count back from the
+// current line.
 uint32_t LineReader::corner(std::string_view text) {
   const size_t sizes[] = {places_.size(), coordinates_.size(), normals_.size()};
   std::array<int, 4> parts{-1, -1, -1, smooth_ || !normals_.empty() ? 0 : face_};

@@ -5,8 +5,8 @@
 
 namespace away3d::loaders::parsers {
 
-// Parser for one model format. reader() returns a plain function, because files are parsed on a worker thread. We parse
-// all formats ourselves: the usual library crashes or hangs on damaged files.
+// Parser for one model format. reader() returns a plain function, because files are parsed on a worker thread, which
+// must not use any Object. We parse all formats ourselves: the usual library crashes or hangs on damaged files.
 class ParserBase : public Object {
  public:
   void construct() {}

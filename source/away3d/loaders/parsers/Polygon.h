@@ -7,8 +7,8 @@
 
 namespace away3d::loaders::parsers {
 
-// Triangulates a polygon of the shape's vertices and adds the triangles to the shape. The polygon may be concave, and
-// may have holes that are connected to its outline by a seam.
+// Triangulates a polygon of the submesh's vertices and adds the triangles to the submesh. The polygon may be concave,
+// and may have holes that are connected to its outline by a seam.
 void addPolygon(core::base::Shape& shape, std::span<const uint32_t> corners);
 
 }  // namespace away3d::loaders::parsers
