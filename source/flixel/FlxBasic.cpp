@@ -33,7 +33,7 @@ Ref<FlxCamera> FlxBasic::get_camera() {
   return all ? all[0] : nullptr;
 }
 
-// Creates a new list of cameras, because other objects may share the current list.
+// Replaces the list instead of changing it, because other objects may share the list and must keep their cameras.
 Ref<FlxCamera> FlxBasic::set_camera(const Ref<FlxCamera>& value) {
   cameras = value ? Array<Ref<FlxCamera>>{value} : Array<Ref<FlxCamera>>();
   return value;

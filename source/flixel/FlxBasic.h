@@ -15,7 +15,7 @@ class FlxCamera;
 class FlxBasic : public Object {
  public:
   using Self = FlxBasic;
-  // Deferred deletion, because an object's own update() may drop the last reference to the object.
+  // Frees the object only at the end of the frame, because its own update() may drop the last reference to it.
   FlxBasic() { freeAfterFrame(); }
   void construct() {}
 

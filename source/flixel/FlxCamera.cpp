@@ -35,7 +35,7 @@ using openfl::geom::Rectangle;
 class FlxCamera::View : public openfl::display::DisplayObject {
  public:
   DrawList list;
-  double width = 0, height = 0;  // of the camera
+  double width = 0, height = 0;  // the camera's size, in pixels of the game
 
   void render(openfl::display::Canvas& canvas, const openfl::display::RenderTransform& at) override {
     if (!list.isEmpty()) canvas.drawList(at, list);
@@ -361,7 +361,7 @@ void FlxCamera::updateTransform() {
   _scrollRect->x = -0.5 * w;
   _scrollRect->y = -0.5 * h;
   _scrollRect->scrollRect->setTo(0, 0, w, h);
-  // Scales and flips around the centre.
+  // Scales and flips the view around its centre.
   view_->scaleX = flipX ? -totalScaleX : totalScaleX;
   view_->scaleY = flipY ? -totalScaleY : totalScaleY;
   view_->x = 0.5 * (w - width * view_->scaleX);

@@ -1,8 +1,8 @@
 // Shows a part of the world in a rectangle of the screen (viewport).
 //
-// Objects are drawn into the camera's own draw list, which is rendered later, when the display list draws flashSprite.
-// So objects may be drawn to several cameras in any order, and filters, shaders and colours can apply to a whole
-// camera.
+// Drawing an object on a camera only adds it to the camera's own draw list. The list is rendered later, when the
+// display list draws the camera's display object (flashSprite). So objects may be drawn on several cameras in any
+// order, and filters, shaders and colours can apply to a whole camera.
 //
 // Zoom scales around the centre of the camera. viewX, viewY, viewWidth and viewHeight are the visible part of the
 // world; viewMarginX and viewMarginY are the width of the borders that zooming in hides on each side.
@@ -91,9 +91,8 @@ class FlxCamera : public FlxBasic {
   PROPERTY_READER(double, viewRight);
   PROPERTY_READER(double, viewBottom);
 
-  // The camera's object in the display list, and its child that clips the view.
-  Ref<openfl::display::Sprite> flashSprite;
-  Ref<openfl::display::Sprite> _scrollRect;
+  Ref<openfl::display::Sprite> flashSprite;  // the camera's object in the display list
+  Ref<openfl::display::Sprite> _scrollRect;  // child of flashSprite that clips the view to the camera's size
   Ref<FlxBasePoint> _flashOffset;
   Array<Ref<openfl::filters::BitmapFilter>> filters;
   bool filtersEnabled = true;
@@ -204,7 +203,7 @@ class FlxCamera : public FlxBasic {
   double get_viewBottom() const { return get_viewY() + get_viewHeight(); }
   String toString() override;
 
-  // Current opacity (0: none) and colour of the flash and fade effects.
+  // Current opacity (0: the effect isn't visible) and colour of the flash and fade effects.
   double _fxFlashAlpha = 0;
   double _fxFadeAlpha = 0;
   int _fxFlashColor = 0;

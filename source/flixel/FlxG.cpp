@@ -180,7 +180,7 @@ namespace {
 struct Swept {
   Ref<FlxObject> object;
   double left, right, top, bottom;
-  bool second;  // belongs to objectOrGroup2
+  bool second;  // the object belongs to objectOrGroup2, not to objectOrGroup1
 };
 
 void gather(FlxBasic* basic, bool second, std::vector<Swept>& all) {

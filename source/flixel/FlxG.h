@@ -1,4 +1,4 @@
-// Global access to the game: sizes, time, the current state, and one front end per service.
+// Global access to the game: sizes, time, the current state, and services such as sound, input and cameras.
 #pragma once
 
 #include "flixel/FlxState.h"
@@ -131,7 +131,8 @@ class FlxG : public Object {
   static Ref<openfl::display::DisplayObject> removeChild(const Ref<openfl::display::DisplayObject>& child);
 
   HIDDEN static void init(FlxGame* game, int width, int height);
-  HIDDEN static void listen();  // creates the input devices; the game must be on the stage, which sends input events
+  // Creates the input devices. Call it after the game was added to the stage, because the stage sends the input events.
+  HIDDEN static void listen();
 };
 
 }  // namespace flixel

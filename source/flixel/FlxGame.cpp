@@ -154,7 +154,7 @@ void FlxGame::onEnterFrame(Event*) {
     }
     draw();
   };
-  _state ? contain(this, "onEnterFrame", run) : run();  // errors before the first state go to UncaughtErrorEvents
+  _state ? contain(this, "onEnterFrame", run) : run();  // without a state, errors are left to UncaughtErrorEvents
 }
 
 void FlxGame::update() {

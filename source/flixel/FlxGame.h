@@ -25,8 +25,8 @@ class FlxGame : public openfl::display::Sprite {
   void construct(int gameWidth = 0, int gameHeight = 0, const Value& initialState = {}, int updateFramerate = 60,
                  int drawFramerate = 60, bool skipSplash = false, bool startFullscreen = false);
 
-  // Clock in milliseconds. A replacement must have the same zero point: "ticks" is the time since _startTime, which is
-  // read only once.
+  // Clock in milliseconds, which scripts may replace. The new clock must have the same zero point, or "ticks" would
+  // jump: "ticks" is the time since _startTime, which is read only once.
   Function getTimer;
   int _startTime = 0;
   int ticks = 0;   // start of this frame, in milliseconds since the game was created
@@ -51,7 +51,8 @@ class FlxGame : public openfl::display::Sprite {
   virtual void updateInput();
   virtual void draw();
   int getTicks();
-  // Incremented whenever the input devices are read or reset. Unlike "ticks", it differs between any two frames.
+  // Incremented whenever the input devices are read or reset, so a new value means a new frame. "ticks" can't be used
+  // for this, because two short frames may have the same value.
   HIDDEN int inputReads = 0;
   // Filters for the whole game, including the mouse cursor.
   virtual void setFilters(const Array<Ref<openfl::filters::BitmapFilter>>& newFilters) { filters = newFilters; }

@@ -17,7 +17,7 @@ class FlxLayer : public group::FlxTypedGroup {
   String name;
   double depth = 0;  // the layer with the lowest depth is drawn first
 
-  // Sorts the group's layers by depth. Members that aren't layers keep their positions in the list.
+  // Sorts the group's layers by depth. Members that aren't layers keep their indexes.
   static void arrange(const Ref<group::FlxTypedGroup>& group);
   static Ref<FlxLayer> find(const Ref<group::FlxTypedGroup>& group, const String& name);
 };

@@ -56,7 +56,7 @@ void FlxObject::releasePoint(Lazy<FlxBasePoint>& point) {
 }
 
 void FlxObject::update(double elapsed) {
-  if (!last) return;  // destroyed, in the middle of its own update
+  if (!last) return;  // a subclass's update() destroyed the object, then called this method
   FlxBasePoint& before = *last;
   before.x.value = x.value;
   before.y.value = y.value;
@@ -281,7 +281,7 @@ double computeOverlap(FlxObject* a, FlxObject* b, bool horizontal, bool checkLim
   double atA = along(*a, horizontal), atB = along(*b, horizontal);
   double deltaA = atA - lastA, deltaB = atB - lastB;
   if (deltaA == deltaB) return 0;
-  // The objects can only have met if their swept areas overlap (the areas that they have moved through).
+  // The objects can only have collided if their swept areas overlap (the areas that they have moved through).
   double sizeA = size(a, horizontal), sizeB = size(b, horizontal);
   double fromA = std::min(atA, lastA), fromB = std::min(atB, lastB);
   double longA = sizeA + std::abs(deltaA), longB = sizeB + std::abs(deltaB);

@@ -19,7 +19,7 @@ using math::FlxBasePoint;
 using math::FlxPoint;
 using math::FlxRect;
 
-// When an object is carried along by another object that it touches, such as a moving platform.
+// Condition under which an object is carried along by another object that it touches, such as a moving platform.
 struct CollisionDragType : Abstract {
   static constexpr int NEVER = 0;
   static constexpr int ALWAYS = 1;
@@ -122,7 +122,7 @@ class FlxObject : public FlxBasic {
 
  protected:
   void initMotionVars();
-  // Default objects of the Lazy members, shared by all owners.
+  // Default points (0, 0) and (1, 1) of the Lazy members: shared by all objects, copied at the first access.
   static const Ref<FlxBasePoint>& zero();
   static const Ref<FlxBasePoint>& one();
   // Clears the field, and returns the point to the pool unless something else uses it.

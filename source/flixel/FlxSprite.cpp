@@ -386,7 +386,8 @@ void FlxSprite::computeTransform(FlxMatrix* matrix, FlxCamera* camera) {
 
 void FlxSprite::doAdditionalMatrixStuff(FlxMatrix*, FlxCamera*) {}
 
-// Calls overridable methods first: after that, the compiler can keep all values in CPU registers.
+// Calls the overridable methods first. Any of them may change the sprite, so the compiler has to reload the fields from
+// memory after each such call. After the last call, it can keep them in CPU registers.
 void FlxSprite::appendTransform(FlxMatrix* matrix, FlxCamera* camera) {
   const Ref<FlxBasePoint> point = getScreenPosition(_point, camera);
   const bool wholePixels = isPixelPerfectRender(camera), ownTurn = hasOwnTurn();

@@ -43,11 +43,12 @@ class FlxSprite : public FlxObject {
   PROPERTY_READER(int, frameCount);
   int frameWidth = 0;  // unscaled size of a frame
   int frameHeight = 0;
-  bool dirty = false;  // has no effect: changed pixels always show
+  bool dirty = false;  // has no effect, because changed pixels are always drawn
 
   PROPERTY(double, alpha) = 1;
   PROPERTY(int, color) = 0xffffff;  // multiplied with the pixels; its alpha byte is ignored
-  // "color" and "alpha" determine its multipliers, but not its offsets. May be shared with other sprites: see Lazy.
+  // "color" and "alpha" set the multipliers of this transform, but not its offsets. Sprites may share the object: see
+  // Lazy.
   Lazy<openfl::geom::ColorTransform> colorTransform;
   PROPERTY(bool, antialiasing) = defaultAntialiasing;
   PROPERTY(Null<int>, blend);
@@ -60,10 +61,10 @@ class FlxSprite : public FlxObject {
   double bakedRotationAngle = 0;     // above 0: the sheet has pre-rotated frames, in steps of this angle
 
   Lazy<FlxBasePoint> scale;
-  Lazy<FlxBasePoint> offset;       // subtracted from the position
+  Lazy<FlxBasePoint> offset;       // subtracted from the sprite's position when it is drawn
   Lazy<FlxBasePoint> origin;       // pivot of scale and rotation, in pixels of the frame
   Lazy<FlxBasePoint> frameOffset;  // of the current animation; subtracted before scale and rotation
-  Null<double> frameOffsetAngle;   // frameOffset is rotated by this; null: by "angle"
+  Null<double> frameOffsetAngle;   // angle by which frameOffset is rotated; null: "angle"
   String name;                     // not used by this class
 
   void destroy() override;
@@ -81,8 +82,9 @@ class FlxSprite : public FlxObject {
   virtual Ref<FlxSprite> loadGraphic(const Value& graphic, bool animated = false, int frameWidth = 0,
                                      int frameHeight = 0, bool unique = false, const String& key = nullptr);
   virtual Ref<FlxSprite> loadGraphicFromSprite(FlxSprite* sprite);
-  // Pre-renders the bitmap (or its square cell number "frame") at "rotations" angles, which looks better than rotating
-  // it while drawing. "autoBuffer" makes the new frames large enough for the rotated corners.
+  // Pre-renders the bitmap at "rotations" angles, which looks better than rotating it while drawing. "frame" selects
+  // one square cell of the bitmap; -1 means the whole bitmap. "autoBuffer" makes the new frames large enough for the
+  // rotated corners.
   virtual Ref<FlxSprite> loadRotatedGraphic(const Value& graphic, int rotations = 16, int frame = -1,
                                             bool antiAliasing = false, bool autoBuffer = false,
                                             const String& key = nullptr);
@@ -169,7 +171,7 @@ class FlxSprite : public FlxObject {
 
  private:
   animation::FlxAnimation* currentAnimation() const;
-  Ref<FlxFrame> clipped_;                         // the clipped frame, kept for reuse
+  Ref<FlxFrame> clipped_;                         // frame object that each clipping reuses, to avoid allocations
   std::vector<std::pair<int, int>> facingFlips_;  // direction; flips: 1 = x, 2 = y, 3 = both
 };
 

@@ -69,7 +69,8 @@ void FlxState::resetSubState() {
     if (destroySubStates && old.get() != _requestedSubState.get()) old->destroy();
   }
   const Ref<FlxSubState> requested = std::exchange(_requestedSubState, nullptr);
-  _requestSubStateReset = false;  // the code below also carries out requests that the callbacks above have made
+  // The callbacks above may have requested another sub-state. The code below opens it, so no further reset is needed.
+  _requestSubStateReset = false;
   Ref<FlxSubState> opened = subState = FlxG::game->recreateIfDestroyed(requested).as<FlxSubState>();
   if (!opened) return;
   if (opened != requested) {

@@ -8,9 +8,9 @@ namespace flixel {
 class FlxStrip : public FlxSprite {
  public:
   Array<double> vertices = Array<double>::make();  // x and y of each vertex, relative to the sprite's position
-  Array<int> indices = Array<int>::make();         // numbers of the vertices, three per triangle
+  Array<int> indices = Array<int>::make();         // indexes of the vertices, three per triangle
   Array<double> uvtData = Array<double>::make();   // u and v of each vertex; 0 to 1 covers the bitmap
-  Array<int> colors = Array<int>::make();          // a tint per vertex, or empty
+  Array<int> colors = Array<int>::make();          // tint of each vertex; empty: no tint
   bool repeat = false;                             // repeats the bitmap where u or v is outside of 0 to 1
 
   void draw() override;

@@ -41,7 +41,7 @@ class FlxAnimationController : public Object {
   PROPERTY_ACCESSORS(bool, paused);
   PROPERTY_ACCESSORS(bool, finished);
   PROPERTY_READER(int, numFrames);
-  Function callback;        // called when the frame changes: (name, position in the animation, frame index)
+  Function callback;  // called when the frame changes: (name, index in the animation, index in the sprite's frames)
   Function finishCallback;  // called when an animation that isn't looped ends: (name)
   double timeScale = 1;
 
@@ -120,7 +120,7 @@ class FlxAnimationController : public Object {
   Array<int> findByPrefix(const String& prefix);
   Array<int> findByNames(const Array<String>& frameNames);
   Array<int> findByIndices(const String& prefix, const Array<int>& indices, const String& postfix);
-  Ref<FlxSprite> strongOwner_;  // null if this is the owner's "animation"; else keeps the owner alive
+  Ref<FlxSprite> strongOwner_;  // null if the owner stores this controller; else keeps the owner alive
   String missing_;              // last name that play() didn't find
 };
 

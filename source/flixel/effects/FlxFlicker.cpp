@@ -16,7 +16,7 @@ Ref<FlxFlicker> FlxFlicker::flicker(const Ref<FlxObject>& object, double duratio
   if (!object) throwNullReference();
   // A state switch removes all timers without calling them, so the flickers must be removed, too.
   static const Function clear([](Value) { running_.clear(); });
-  FlxG::signals->preStateCreate->add(clear);  // each time, because scripts may have removed the listener
+  FlxG::signals->preStateCreate->add(clear);  // at each call, because scripts may have removed the listener
   if (auto found = entryOf(running_, object); found != running_.end()) {
     Ref<FlxFlicker> old = *found;
     if (!forceRestart) return old;

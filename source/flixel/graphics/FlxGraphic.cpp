@@ -15,7 +15,7 @@ using openfl::display::BitmapData;
 void FlxGraphic::construct(const String& key, const Ref<BitmapData>& bitmap, Null<bool> persist) {
   this->key = key;
   this->persist = persist.value_or(defaultPersist);
-  // Compares types by content, because each call of USER("X") creates a new object.
+  // This map compares its keys by content, because each call of FlxFrameCollectionType::USER("X") creates a new object.
   frameCollections = decltype(frameCollections)(make<MapObject>(MapObject::Keys::Enum));
   frameCollectionTypes = Array<Ref<FlxFrameCollectionType>>::make();
   this->bitmap = bitmap;
@@ -64,7 +64,7 @@ Ref<FlxGraphic> FlxGraphic::fromFrames(const Ref<FlxFramesCollection>& source, b
 }
 
 Ref<FlxGraphic> FlxGraphic::fromRectangle(int width, int height, int color, bool unique, const String& key) {
-  // A transparent bitmap is a canvas for its caller, so it is never shared.
+  // A transparent bitmap is never shared, because the caller is going to draw on it.
   unique = unique || static_cast<uint32_t>(color) >> 24 == 0;
   String shape = Value(width).toString() + "x"_s + Value(height).toString() + ":"_s + Value(color).toString();
   Ref<FlxGraphic> graphic = cached(FlxG::bitmap->generateKey(shape, key, unique), true,

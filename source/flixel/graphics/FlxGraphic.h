@@ -37,7 +37,7 @@ class FlxGraphic : public Object {
 
   String key;
   String assetsKey;                                    // id of the asset that the bitmap was read from, if any
-  PROPERTY(Ref<openfl::display::BitmapData>, bitmap);  // null once destroyed
+  PROPERTY(Ref<openfl::display::BitmapData>, bitmap);  // null after destroy()
   PROPERTY_READER(int, width);
   PROPERTY_READER(int, height);
   PROPERTY_READER(bool, isDestroyed);

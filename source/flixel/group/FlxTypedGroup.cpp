@@ -188,7 +188,7 @@ Ref<FlxBasic> FlxTypedGroup::insert(int position, const Ref<FlxBasic>& object) {
 Ref<FlxBasic> FlxTypedGroup::remove(const Ref<FlxBasic>& basic, bool splice) {
   const int index = indexOf(members, basic.get());
   if (index < 0) return nullptr;
-  Ref<FlxBasic> removed(basic);  // the argument may refer to the slot that is cleared
+  Ref<FlxBasic> removed(basic);  // a copy: the argument may refer to a field that a memberRemoved listener clears
   if (splice)
     members.removeAt(index);
   else
@@ -346,7 +346,7 @@ int FlxTypedGroup::countDead() {
   return count(members, [](FlxBasic* member) { return !member->alive.value; });
 }
 
-// Members that exceed a smaller limit are destroyed.
+// Destroys the members that exceed the new limit.
 int FlxTypedGroup::set_maxSize(int value) {
   maxSize.value = std::max(value, 0);
   if (nextRecycled_ >= maxSize) nextRecycled_ = 0;

@@ -12,7 +12,7 @@ class FlxTypedSpriteGroup::Link : public Object {
   FlxTypedSpriteGroup* group = nullptr;
 };
 
-// A point of the group that copies its changes to the same point of every member.
+// A point of the group, such as "scale", that copies its changes to the same point of every member.
 class FlxTypedSpriteGroup::SharedPoint : public FlxBasePoint {
  public:
   using Target = Lazy<FlxBasePoint> FlxSprite::*;
@@ -38,7 +38,7 @@ class FlxTypedSpriteGroup::SharedPoint : public FlxBasePoint {
       });
     return this;
   }
-  void put() override {}  // not returned to the pool, because it belongs to this group
+  void put() override {}  // the point isn't returned to the pool, because it belongs to the group
 
  private:
   Ref<Link> link_;

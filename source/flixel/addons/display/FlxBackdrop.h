@@ -15,7 +15,7 @@ class FlxBackdrop : public FlxSprite {
                  double spacingY = 0);
 
   PROPERTY(int, repeatAxes) = flixel::util::FlxAxes::XY;
-  Ref<FlxBasePoint> spacing;  // between copies, in pixels before scaling
+  Ref<FlxBasePoint> spacing;  // gap between two copies, in pixels before scaling
 
   void drawComplex(FlxCamera* camera) override;
   bool isOnScreen(FlxCamera* camera = nullptr) override;
@@ -23,7 +23,8 @@ class FlxBackdrop : public FlxSprite {
   virtual int set_repeatAxes(int value) { return repeatAxes.value = value; }
 
  private:
-  // Copies along one axis that are in view. "first" is the distance of the first copy from the sprite's position.
+  // Copies along one axis that are in view. "first" is the distance of the first copy from the sprite's position,
+  // "step" the distance between two copies.
   struct Copies {
     double first, step;
     int count;

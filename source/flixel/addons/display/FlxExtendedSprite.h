@@ -15,8 +15,10 @@ class FlxMouseSpring : public Object {
   void construct(const Ref<FlxExtendedSprite>& sprite = {}, bool retainVelocity = false, double tension = 0.1,
                  double friction = 0.95, double gravity = 0);
   Ref<FlxExtendedSprite> sprite;
-  bool retainVelocity = false;                         // the sprite keeps moving when it is released
-  double tension = 0.1, friction = 0.95, gravity = 0;  // applied in each 1/60 s
+  bool retainVelocity = false;  // the sprite keeps moving after the player has released it
+  // In each 1/60 s, the speed is increased by tension times the distance to the mouse, and by gravity (downwards), then
+  // multiplied by friction.
+  double tension = 0.1, friction = 0.95, gravity = 0;
 
   virtual void update(double elapsed);
   virtual void reset();
@@ -38,12 +40,12 @@ class FlxExtendedSprite : public FlxSprite {
   // Called with (sprite, x, y), where x and y are the mouse position relative to the sprite.
   Function mousePressedCallback, mouseReleasedCallback, mouseStartDragCallback, mouseStopDragCallback;
   PROPERTY_READER(bool, mouseOver);
-  PROPERTY_READER(double, mouseX);  // relative to the sprite
+  PROPERTY_READER(double, mouseX);  // mouse position relative to the sprite
   PROPERTY_READER(double, mouseY);
 
   virtual void enableMouseClicks(bool onRelease, bool pixelPerfect = false, int alphaThreshold = 255);
   virtual void disableMouseClicks();
-  // With "boundsRect" or "boundsSprite", the sprite can't be dragged out of that rectangle.
+  // Lets the player drag the sprite. With "boundsRect" or "boundsSprite", it can't be dragged out of that rectangle.
   virtual void enableMouseDrag(bool lockCenter = false, bool pixelPerfect = false, int alphaThreshold = 255,
                                const Ref<FlxRect>& boundsRect = {}, const Ref<FlxSprite>& boundsSprite = {});
   virtual void disableMouseDrag();

@@ -11,7 +11,7 @@ class FlxNestedSprite : public FlxSprite {
   using Self = FlxNestedSprite;
   void construct(double x = 0, double y = 0, const Value& simpleGraphic = {});
 
-  // Relative to the parent sprite; no effect without a parent.
+  // The next fields are relative to the parent sprite. They have no effect without a parent.
   double relativeX = 0, relativeY = 0, relativeAngle = 0;
   double relativeAngularVelocity = 0, relativeAngularAcceleration = 0;
   double relativeAlpha = 1;

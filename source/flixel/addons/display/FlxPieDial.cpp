@@ -19,15 +19,16 @@ void FlxPieDial::construct(double x, double y, int radius, int color, int steps,
   const int size = radius * 2, across = std::clamp(8192 / size, 1, 64);
   steps = std::clamp(steps, 1, std::min(360, across * across - 1));
   auto sheet = make<BitmapData>(size * across, size * (steps / across + 1), true, 0);
-  // "turn" is the dial's amount at which a pixel gets filled, "cover" the pixel's coverage by the shape, 0 to 1.
   for (int row = 0; row < size; ++row)
     for (int column = 0; column < size; ++column) {
       const double dx = column + 0.5 - radius, dy = row + 0.5 - radius;
       const double distance = shape == FlxPieDialShape::SQUARE ? 0 : std::hypot(dx, dy);
       const double hole = shape == FlxPieDialShape::SQUARE ? std::max(std::fabs(dx), std::fabs(dy)) : distance;
+      // Fraction of the pixel that the shape covers, for smooth edges.
       const double cover = std::clamp(radius - distance + 0.5, 0.0, 1.0) *
                            (innerRadius > 0 ? std::clamp(hole - innerRadius + 0.5, 0.0, 1.0) : 1);
       if (cover == 0) continue;
+      // The pixel is filled as soon as the dial's amount (0 to 1) reaches this value.
       double turn = std::atan2(dx, -dy) / (2 * std::numbers::pi);
       if (turn < 0) turn += 1;
       if (!clockwise) turn = 1 - turn;

@@ -17,7 +17,7 @@ class FlxPieDial : public FlxSprite {
   void construct(double x = 0, double y = 0, int radius = 10, int color = -1, int frames = 36,
                  int shape = FlxPieDialShape::CIRCLE, bool clockwise = true, int innerRadius = 0);
 
-  PROPERTY(double, amount) = 1;  // 0 to 1
+  PROPERTY(double, amount) = 1;  // filled part of the dial, 0 to 1
   virtual double set_amount(double value);
 };
 

@@ -19,7 +19,7 @@ class FlxShaderMaskCamera : public FlxCamera {
   void destroy() override;
 
  private:
-  Ref<FlxCamera> drawn_;  // draws "mask"
+  Ref<FlxCamera> drawn_;  // camera that draws "mask"
 };
 
 }  // namespace flixel::addons::display

@@ -111,7 +111,7 @@ void FlxStarField3D::move(FlxStar& star, double elapsed) {
   star.d = 1;
 }
 
-// Draws a line from the star's previous position.
+// Draws a line from the star's previous position to the current one.
 void FlxStarField3D::paint(BitmapData* picture, const FlxStar& star) {
   const double atX = center->x + star.x / star.d, atY = center->y + star.y / star.d;
   const bool fresh = !(star.prevX == star.prevX);

@@ -8,10 +8,10 @@ namespace flixel::addons::display {
 class FlxStar : public Object {
  public:
   double x = 0, y = 0;
-  double d = 1;                 // distance, 3D only
-  double prevX = 0, prevY = 0;  // drawn position in the previous frame, 3D only
+  double d = 1;                 // distance from the player; only used by FlxStarField3D
+  double prevX = 0, prevY = 0;  // drawn position in the previous frame; only used by FlxStarField3D
   double speed = 0;
-  int index = 0;  // of the star's colour, see setStarDepthColors()
+  int index = 0;  // index of the star's colour: see setStarDepthColors()
 };
 
 class FlxStarField : public FlxSprite {
@@ -44,7 +44,7 @@ class FlxStarField2D : public FlxStarField {
  public:
   using Self = FlxStarField2D;
   void construct(int x = 0, int y = 0, int width = 0, int height = 0, int starAmount = 300);
-  Ref<FlxBasePoint> starVelocityOffset;  // direction; multiplied by each star's speed
+  Ref<FlxBasePoint> starVelocityOffset;  // direction of all stars; multiplied by each star's speed
 
  protected:
   void scatter(FlxStar& star) override;

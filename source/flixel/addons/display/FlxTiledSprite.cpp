@@ -23,7 +23,7 @@ Ref<FlxSprite> FlxTiledSprite::loadGraphic(const Value& source, bool, int, int, 
   return FlxSprite::loadGraphic(source, false, 0, 0, unique, key);
 }
 
-// The frame has the size of the rectangle, not that of the bitmap.
+// frameWidth and frameHeight are the size of the filled rectangle, not of the bitmap.
 void FlxTiledSprite::resetFrameSize() {
   frameWidth = static_cast<int>(std::clamp(width.value, 0.0, 1e9));
   frameHeight = static_cast<int>(std::clamp(height.value, 0.0, 1e9));

@@ -12,7 +12,7 @@ class FlxTiledSprite : public FlxSprite {
   void construct(const Value& graphic = {}, double width = 0, double height = 0, bool repeatX = true,
                  bool repeatY = true);
 
-  double scrollX = 0;  // of the pattern, in pixels
+  double scrollX = 0;  // scroll position of the pattern, in pixels
   double scrollY = 0;
   bool repeatX = true;
   bool repeatY = true;
@@ -27,7 +27,8 @@ class FlxTiledSprite : public FlxSprite {
   double set_height(double value) override;
 
  private:
-  // Visible part of the pattern along one axis: from "start" to "end". "pixel" is the bitmap's pixel at "start".
+  // Visible part of the sprite along one axis, from "start" to "end". "pixel" is the coordinate in the bitmap that is
+  // drawn at "start".
   struct VisibleRange {
     double start, end, pixel;
     void cut(double from, double to);

@@ -13,7 +13,7 @@ class FlxClothSprite : public FlxStrip {
                  bool crossingConstraints = false);
 
   PROPERTY(int, pinnedSide) = flixel::util::FlxDirectionFlags::UP;  // FlxDirectionFlags of the sides that don't move
-  int iterations = 3;                                               // the more, the stiffer
+  int iterations = 3;  // passes that correct the distances, per frame: the more, the stiffer the cloth
   double meshFriction = 0.99;
   double maxVelocity = 200;
   Lazy<FlxBasePoint> meshVelocity;  // wind and gravity, in pixels per second squared
@@ -22,7 +22,8 @@ class FlxClothSprite : public FlxStrip {
   virtual void setMesh(int columns, int rows, bool crossingConstraints = false);
   void update(double elapsed) override;
   void destroy() override;
-  bool isOnScreen(FlxCamera* camera = nullptr) override { return (void)camera, true; }  // may extend beyond the frame
+  // Always true, because the cloth may hang into the view even if the sprite's frame is outside of it.
+  bool isOnScreen(FlxCamera* camera = nullptr) override { return (void)camera, true; }
   virtual int set_pinnedSide(int value);
 
  private:

@@ -31,7 +31,7 @@ class FlxTrail : public FlxTypedSpriteGroup {
     bool flipX, flipY;
   };
   void show(const Ref<FlxSprite>& copy, const Moment& moment);
-  std::vector<Moment> recent_;  // newest first
+  std::vector<Moment> recent_;  // the target's previous positions and frames, newest first
   Value graphic_;
   int counter_ = 0, length_ = 0;
   double transparency_ = 1, difference_ = 0;

@@ -9,7 +9,7 @@ class FlxMouseControl : public FlxBasic {
  public:
   using FlxExtendedSprite = display::FlxExtendedSprite;
   static inline bool isDragging = false;
-  static inline Ref<display::FlxExtendedSprite> dragTarget, clickTarget;  // null while no sprite is held
+  static inline Ref<display::FlxExtendedSprite> dragTarget, clickTarget;  // null while no sprite is dragged or pressed
   static inline Ref<FlxRect> mouseZone;         // if the mouse leaves it, the held sprite is released; null: no limit
   static inline double speedX = 0, speedY = 0;  // of the mouse, in pixels per second
 

@@ -27,7 +27,8 @@ class FlxScrollingText : public FlxBasic {
   static Ref<FlxSprite> add(const Ref<graphics::frames::FlxBitmapFont>& font, const Ref<FlxRect>& region,
                             int pixels = 1, int steps = 0, const String& text = "Hello!",
                             bool onlyScrollOnScreen = true, bool loopOnWrap = true);
-  static void addText(const Ref<FlxSprite>& source, const String& text);                         // appends "text"
+  // Appends "text" to the text that scrolls in this sprite.
+  static void addText(const Ref<FlxSprite>& source, const String& text);
   static void startScrolling(const Ref<FlxSprite>& source = {}) { setScrolling(source, true); }  // null: all texts
   static void stopScrolling(const Ref<FlxSprite>& source = {}) { setScrolling(source, false); }
   static bool isScrolling(const Ref<FlxSprite>& source);

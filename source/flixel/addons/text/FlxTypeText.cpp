@@ -86,7 +86,7 @@ void FlxTypeText::update(double elapsed) {
   if ((typing_ || erasing_) && !paused) {
     timer_ += elapsed;
     double step = std::max(typing_ ? delay : eraseDelay, 0.0);
-    // Adds or removes one character for each delay that has passed; all characters if the delay is 0.
+    // Adds or removes one letter for each delay that has passed; all letters if the delay is 0.
     while ((typing_ ? length_ < finalText_.length() : length_ > 0) && timer_ >= step) {
       timer_ -= step;
       if (variation_ > 0) timer_ -= step * FlxG::random->float_(-variation_, variation_) / 2;

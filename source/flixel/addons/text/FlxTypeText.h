@@ -1,4 +1,4 @@
-// Typewriter effect: text that appears character by character.
+// Typewriter effect: text that appears letter by letter.
 #pragma once
 
 #include "flixel/sound/FlxSound.h"
@@ -12,19 +12,19 @@ class FlxTypeText : public flixel::text::FlxText {
   void construct(double x = 0, double y = 0, int width = 0, const String& text = "", int size = 8,
                  bool embeddedFont = true);
 
-  double delay = 0.05;  // between characters, in seconds
+  double delay = 0.05;  // between two letters, in seconds
   double eraseDelay = 0.02;
   bool showCursor = false;
   String cursorCharacter = "|";
   double cursorBlinkSpeed = 0.5;
-  String prefix = "";      // shown from the start, not typed
+  String prefix = "";      // shown at once, not letter by letter
   bool autoErase = false;  // the text is erased after waitTime
   double waitTime = 1;
   bool paused = false;
-  Array<Ref<sound::FlxSound>> sounds;  // a random sound plays when characters appear or disappear
+  Array<Ref<sound::FlxSound>> sounds;  // a random sound of this list plays when letters appear or disappear
   bool finishSounds = false;           // starts no sound while another sound is playing
   Array<int> skipKeys = Array<int>::make();
-  Function completeCallback;  // called when all text is shown: in an update, never by start() itself
+  Function completeCallback;  // called by update() when all text is shown, never by start()
   Function eraseCallback;
   bool useDefaultSound = false;
 
@@ -33,7 +33,7 @@ class FlxTypeText : public flixel::text::FlxText {
                      const Array<int>& skipKeys = {}, const Function& callback = {});
   virtual void erase(Null<double> delay = {}, bool forceRestart = false, const Array<int>& skipKeys = {},
                      const Function& callback = {});
-  virtual void resetText(const String& text);  // clears the display; "text" is typed next
+  virtual void resetText(const String& text);  // hides the old text; start() shows the new text
   virtual void skip();
   virtual void setTypingVariation(double amount = 0.5, bool on = true);
   void update(double elapsed) override;

@@ -31,8 +31,8 @@ class FlxTilemapExt : public FlxTilemap {
   bool meet(flixel::tile::FlxTile* tile, FlxObject* object, const Function& callback, bool flip) override;
 
  private:
-  // The surface is start + rise * u tiles below the tile's top (for a ceiling: above its bottom). u is 0 at the open
-  // side, where the slope is low, and 1 at the closed side.
+  // Slope tile. Its surface is start + rise * u tiles below the tile's top (for a ceiling: above its bottom). u is 0 at
+  // the open side, where the slope is low, and 1 at the closed side.
   struct Slope {
     int number;
     bool ceiling, openLeft;

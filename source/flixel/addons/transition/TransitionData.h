@@ -29,7 +29,7 @@ class TransitionData : public Object {
     this->duration = duration;
     this->direction = direction ? direction : math::FlxPoint::get();
     this->tileData = tileData;
-    this->region = region;  // null: the whole game
+    this->region = region;  // null: the whole screen
   }
   String type;
   int color = -1;

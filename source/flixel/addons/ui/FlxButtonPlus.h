@@ -62,7 +62,7 @@ class FlxSlider : public FlxTypedSpriteGroup {
   bool setVariable = true;
   Function callback;  // called with the new relativePos
   double hoverAlpha = 0.5;
-  PROPERTY_ACCESSORS(double, relativePos);  // 0 to 1
+  PROPERTY_ACCESSORS(double, relativePos);  // position of the handle, 0 to 1
   PROPERTY_ACCESSORS(String, varString);
 
   virtual void setTexts(const String& name, bool value = true, const String& min = nullptr, const String& max = nullptr,

@@ -22,7 +22,7 @@ class FlxFSMTransitionTable : public Object {
     return add({}, to, condition);
   }
   virtual Ref<FlxFSMTransitionTable> start(const Value& with);
-  virtual Ref<FlxFSMTransitionTable> remove(const Value& from = {}, const Value& to = {});  // null: any
+  virtual Ref<FlxFSMTransitionTable> remove(const Value& from = {}, const Value& to = {});  // null: any state
   virtual Ref<FlxFSMTransitionTable> replace(const Value& target, const Value& replacement);
   virtual bool hasTransition(const Value& from, const Value& to);
   // Returns the next state: the target of the first transition from "present" whose condition is true, or "present"
@@ -47,7 +47,7 @@ class FlxFSM : public FlxBasic {
   Value owner;
   PROPERTY(Value, state);
   Ref<FlxFSMTransitionTable> transitions;
-  double age = 0;  // of the state, in seconds
+  double age = 0;  // time since the current state was entered, in seconds
   String name;
   Ref<FlxBasic> stack;  // FlxFSMStack that contains this state machine, or null
 

@@ -112,7 +112,7 @@ Ref<FlxParticle> FlxEmitter::emitParticle() {
   Ref<FlxParticle> particle = recycle(particleClass ? particleClass : classOf<FlxParticle>()).as<FlxParticle>();
   if (!particle) return nullptr;
   FlxParticle& p = *particle;
-  if (loadGraphic_ && !p.frames) loadGraphic_(particle);  // a new particle that replaces a destroyed particle
+  if (loadGraphic_ && !p.frames) loadGraphic_(particle);  // the particle is new: it replaces a destroyed one
   p.reset(0, 0);
   p.lifespan = between(lifespan);
   p.blend = blend;

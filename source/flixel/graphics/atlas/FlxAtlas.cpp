@@ -37,7 +37,7 @@ void FlxAtlas::construct(const String& newName, bool power, int newBorder, bool,
   minSize_ = std::clamp(minSize > 0 ? minSize : defaultMinSize, 1, 8192);
   maxSize_ = std::clamp(maxSize > 0 ? maxSize : defaultMaxSize, minSize_, 8192);
   graphic = FlxGraphic::fromBitmapData(make<BitmapData>(minSize_, minSize_, true, 0), true, name);
-  graphic->persist = true;  // until the atlas is destroyed
+  graphic->persist = true;  // keeps the graphic in the cache until the atlas is destroyed
 }
 
 // Enlarges the bitmap only on the right and at the bottom, so that existing frames stay valid.

@@ -14,8 +14,8 @@ namespace {
 
 constexpr const char* kBlank = " \t\r\n";
 
-// Pull parser for the start tags of an XML text. Descriptions of sprite sheets have thousands of tags, and no text
-// between the tags is needed, so no DOM tree is built.
+// Pull parser for the start tags of an XML text. It builds no DOM tree, which would be slow for sprite sheets with
+// thousands of frames: all data of a frame is in the attributes of one tag.
 class Tags {
  public:
   explicit Tags(std::string_view text) : text_(text) {}
@@ -63,7 +63,7 @@ class Tags {
   size_t at_ = 0;
 };
 
-// Returns the text of a description, which is given either as that text or as an asset id.
+// Returns the atlas data (XML, JSON or plain text). "description" is either that text or the asset id of its file.
 using IsText = bool (*)(std::string_view);
 String textOf(const Value& description, IsText isText) {
   String text = description.to<String>();
@@ -71,8 +71,8 @@ String textOf(const Value& description, IsText isText) {
   return begin == std::string_view::npos || isText(text.view().substr(begin)) ? text : system::FlxAssets::getText(text);
 }
 
-// Returns the existing frames of the graphic, or creates frames from the description with "read". If the description
-// has no valid frame, the whole graphic becomes the only frame, so that something is visible.
+// Returns the existing frames of the graphic, or creates them: "read" parses the atlas data. If the data has no valid
+// frame, the whole graphic becomes the only frame, so that something is visible.
 template <class Read>
 Ref<FlxAtlasFrames> load(const Value& source, const Value& description, IsText isText, Read read) {
   Ref<FlxGraphic> graphic = FlxG::bitmap->add(source);

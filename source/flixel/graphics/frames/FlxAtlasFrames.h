@@ -1,7 +1,8 @@
-// Named frames of a sprite sheet, read from the packing tool's description. Descriptions come from mods: if a
-// description has errors, the errors are logged and the valid frames are used.
+// Named frames of a sprite sheet, read from its atlas data: a file in which the packing tool lists the frames. These
+// files come from mods: if a file has errors, the errors are logged and the valid frames are used.
 //
-// An image is given as an asset id, a graphic or a bitmap; a description as an asset id or as its text.
+// "source" is the sheet: an asset id, a graphic or a bitmap. "xml" or "description" is the atlas data: an asset id or
+// the text itself.
 #pragma once
 
 #include "flixel/graphics/frames/FlxFramesCollection.h"
@@ -14,7 +15,7 @@ class FlxAtlasFrames : public FlxFramesCollection {
     FlxFramesCollection::construct(parent, FlxFrameCollectionType::ATLAS(), border);
   }
 
-  // The "from" functions return null if the image is missing or the description is null. If the graphic already has
+  // The "from" functions return null if the image is missing or the atlas data is null. If the graphic already has
   // atlas frames, the functions return the existing frames.
   static Ref<FlxAtlasFrames> fromSparrow(const Value& source, const Value& xml);
   static Ref<FlxAtlasFrames> fromSpriteSheetPacker(const Value& source, const Value& description);

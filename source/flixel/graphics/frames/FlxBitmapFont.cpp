@@ -90,7 +90,8 @@ Ref<FlxBitmapFont> FlxBitmapFont::getDefaultFont() {
   });
 }
 
-// Reads one element of the description, as XML or in the plain form: char id=65 x=0 y=0 width=8 ...
+// Reads one element of an AngelCode font file, either in the text form (char id=65 x=0 y=0 width=8 ...) or in the XML
+// form without the "<".
 void FlxBitmapFont::readLine(std::string_view line) {
   auto text = [line](std::string_view name) -> std::string_view {
     for (size_t at = line.find(name); at != line.npos; at = line.find(name, at + 1)) {
@@ -154,7 +155,7 @@ Ref<FlxBitmapFont> FlxBitmapFont::fromXNA(const Value& source, const String& cho
           return at;
         }();
         x = next;
-        if (y > 0 && picture->getPixel32(left, y - 1) != background) continue;  // part of a character found above
+        if (y > 0 && picture->getPixel32(left, y - 1) != background) continue;  // belongs to a character found above
         int bottom = y;
         while (bottom < high && picture->getPixel32(left, bottom) != background) ++bottom;
         font.addChar(letters.unitAt(found++), FlxRect::weak(left, y, next - left, bottom - y), 0, 0, next - left);

@@ -29,8 +29,8 @@ class FlxBitmapFont : public FlxFramesCollection {
 
   // The built-in font, 8 pixels high.
   static Ref<FlxBitmapFont> getDefaultFont();
-  // AngelCode format (.fnt): an image, and a description with the elements "info", "common", "char" and "kerning", as
-  // text, XML or an asset id.
+  // Reads a font in the AngelCode format. "source" is the image with the characters. "data" is the font file (.fnt)
+  // with the elements "info", "common", "char" and "kerning": its text, XML object or asset id.
   static Ref<FlxBitmapFont> fromAngelCode(const Value& source, const Value& data);
   // Finds the characters by the background between them, which has the colour of the first pixel. That colour and
   // charBGColor become transparent.

@@ -30,8 +30,8 @@ class FlxFrame : public Object {
                  bool flipY = false, double duration = 0);
 
   String name;
-  Ref<FlxGraphic> parent;        // its sheet; frames of one collection may have different sheets
-  Ref<FlxRect> frame;            // area in the sheet
+  Ref<FlxGraphic> parent;        // sheet of the frame; frames of one collection may have different sheets
+  Ref<FlxRect> frame;            // area of the frame in the sheet
   Ref<FlxBasePoint> sourceSize;  // size before trimming and rotation
   Ref<FlxBasePoint> offset;      // position of the trimmed image in the untrimmed image
   int angle = FlxFrameAngle::ANGLE_0;

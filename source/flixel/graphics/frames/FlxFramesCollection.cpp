@@ -41,7 +41,7 @@ Ref<FlxFrame> FlxFramesCollection::addSpriteSheetFrame(const Ref<FlxRect>& regio
   return addAtlasFrame(region, FlxPoint::weak(region->width, region->height), nullptr);
 }
 
-// Clips the region to the sheet, because descriptions may contain frames that exceed it.
+// Clips the region to the sheet, because the atlas data of mods may contain frames that exceed the sheet.
 Ref<FlxFrame> FlxFramesCollection::addAtlasFrame(const Ref<FlxRect>& region, const Ref<FlxBasePoint>& sourceSize,
                                                  const Ref<FlxBasePoint>& offset, const String& name, int angle,
                                                  bool flipX, bool flipY, double duration) {

@@ -40,7 +40,7 @@ class FlxShape : public FlxSprite {
   double left_ = 0, top_ = 0, wide_ = 1, high_ = 1;
 };
 
-// Dimension of a shape: changing it redraws the shape.
+// Declares a dimension of a shape as a property. Changing it redraws the shape.
 #define MEASURE(name)                               \
   PROPERTY(double, name) = 0;                       \
   virtual double set_##name(double value) {         \

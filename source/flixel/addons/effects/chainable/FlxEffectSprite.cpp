@@ -36,7 +36,7 @@ void FlxEffectSprite::update(double elapsed) {
 // refer to the target's frame.
 void FlxEffectSprite::draw() {
   if (alpha == 0 || !target || !effects) return;
-  target->get_pixels();  // updates the bitmap of a FlxText
+  target->get_pixels();  // updates the bitmap of a FlxText, which is drawn lazily
   if (!target->frame) return;
   Ref<BitmapData> picture = target->frame->paint();
   double left = 0, top = 0;

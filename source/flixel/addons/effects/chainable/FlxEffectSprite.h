@@ -39,7 +39,7 @@ class FlxTrailEffect : public IFlxEffect {
   struct Place {
     double x, y;
   };
-  std::vector<Place> places_;  // newest first
+  std::vector<Place> places_;  // the target's previous positions, newest first
   int counter_ = 0;
 };
 

@@ -33,7 +33,7 @@ class IFlxEffect : public Object {
 class FlxGlitchEffect : public IFlxEffect {
  public:
   void construct(int strength = 4, int size = 1, double delay = 0.05, int direction = FlxGlitchDirection::HORIZONTAL);
-  int strength = 4;  // in pixels
+  int strength = 4;  // largest shift, in pixels
   int size = 1;      // number of rows that are shifted together
   double delay = 0.05;
   int direction = FlxGlitchDirection::HORIZONTAL;
@@ -47,8 +47,8 @@ class FlxGlitchEffect : public IFlxEffect {
 
 struct FlxWaveMode : Abstract {
   static constexpr int ALL = 0;
-  static constexpr int START = 1;  // strongest at the top (VERTICAL: left), none beyond "center"
-  static constexpr int END = 2;    // none before "center", strongest at the bottom (VERTICAL: right)
+  static constexpr int START = 1;  // waves are strongest at the top (VERTICAL: left), and end at "center"
+  static constexpr int END = 2;    // waves begin at "center", and are strongest at the bottom (VERTICAL: right)
 };
 
 class FlxWaveEffect : public IFlxEffect {
@@ -71,8 +71,8 @@ class FlxWaveEffect : public IFlxEffect {
 };
 
 struct FlxOutlineMode : Abstract {
-  static constexpr int NORMAL = 0;  // copies in eight directions
-  static constexpr int FAST = 1;    // copies in four directions
+  static constexpr int NORMAL = 0;  // draws the outline from copies shifted in eight directions
+  static constexpr int FAST = 1;    // draws the outline from copies shifted in four directions
   static constexpr int PIXEL_BY_PIXEL = 2;
 };
 
@@ -94,7 +94,7 @@ class FlxRainbowEffect : public IFlxEffect {
   void construct(double alpha = 1, double brightness = 1, double speed = 5, int startHue = 0);
   double alpha = 1;  // strength of the tint, 0 to 1
   double brightness = 1;
-  double speed = 5;  // in degrees per 1/60 s
+  double speed = 5;  // change of the hue, in degrees per 1/60 s
   double hue = 0;
   void update(double elapsed) override;
   Ref<BitmapData> apply(const Ref<BitmapData>& bitmapData) override;
@@ -104,7 +104,7 @@ class FlxShakeEffect : public IFlxEffect {
  public:
   // Inactive until start() is called.
   void construct(double intensity = 5, double duration = 0.5, const Function& onComplete = {}, int axes = 0x11);
-  double intensity = 5;  // in pixels
+  double intensity = 5;  // largest shift, in pixels
   double duration = 0.5;
   Function onComplete;
   int axes = 0x11;

@@ -57,7 +57,7 @@ class FlxControlHandler : public Object {
   bool fired(Button& button);
   void steer();
   void turn(double elapsed);
-  int keys_[4] = {-1, -1, -1, -1};  // up, down, left, right
+  int keys_[4] = {-1, -1, -1, -1};  // key codes for up, down, left and right; -1: none
   Ref<FlxSprite> sprite_;
   int movement_ = 0, stopping_ = 0, rotation_ = 0, rotationStopping_ = 0;
   bool facing_ = false, rotating_ = false;

@@ -31,8 +31,8 @@ class FlxTaskManager : public FlxBasic {
 
   virtual void addTask(const Function& method, bool ignoreCycle = false, bool instant = false);
   virtual void addInstantTask(const Function& method, bool ignoreCycle = false) { addTask(method, ignoreCycle, true); }
-  virtual void addUrgentTask(const Function& method, bool ignoreCycle = false,
-                             bool instant = false);  // runs before all other tasks
+  // Adds a task that runs before all other tasks.
+  virtual void addUrgentTask(const Function& method, bool ignoreCycle = false, bool instant = false);
   virtual void addPause(double delay, bool ignoreCycle = false);
   virtual void removeAllTasks() { tasks_.clear(); }
   virtual void nextTask(bool ignoreCycle = false);  // ends the current task
