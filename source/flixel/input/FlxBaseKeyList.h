@@ -26,7 +26,7 @@ class FlxButtons : public Object {
   void setButton(int ID, bool down);
   void updateButtons();
   void resetButtons();    // sets all to RELEASED; buttons that are still held become PRESSED, not JUST_PRESSED
-  void releaseButtons();  // marks all as released, because a disconnected or unfocused device doesn't report that
+  void releaseButtons();  // marks all as released: after a disconnect or loss of focus, no release is reported
 
  private:
   int first(int status);

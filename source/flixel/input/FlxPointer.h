@@ -16,8 +16,8 @@ class FlxPointer : public Object {
   void construct() {}
 
   // Position as seen by FlxG.camera, in whole pixels.
-  int x = 0, y = 0;              // in the world
-  int screenX = 0, screenY = 0;  // in the view
+  int x = 0, y = 0;              // position in the world
+  int screenX = 0, screenY = 0;  // position in the camera's view
 
   // getWorldPosition(): position in the world. getScreenPosition(): position in the view of the camera, which is the
   // world position minus the camera's scroll. The default camera is FlxG.camera.
@@ -32,7 +32,7 @@ class FlxPointer : public Object {
 
  protected:
   void updatePositions();
-  double gameX_ = 0, gameY_ = 0;  // in game pixels, independent of cameras
+  double gameX_ = 0, gameY_ = 0;  // position in game pixels, independent of cameras
 };
 
 }  // namespace flixel::input

@@ -20,7 +20,7 @@ class FlxBasePoint : public Object {
     this->y.value = y;
   }
 
-  bool _weak = false;  // temporary: a framework function that gets the point as an argument returns it to the pool
+  bool _weak = false;  // temporary point: the framework function that it is passed to puts it into the pool
   bool _inPool = false;
   PROPERTY(double, x) = 0;
   PROPERTY(double, y) = 0;
@@ -29,7 +29,7 @@ class FlxBasePoint : public Object {
   PROPERTY_ACCESSORS(double, degrees);
   PROPERTY_ACCESSORS(double, radians);
 
-  // set() calls set_x(), then set_y().
+  // set() calls set_x(), then set_y(): subclasses override these setters to react to changes.
   virtual double set_x(double value) { return x.value = value; }
   virtual double set_y(double value) { return y.value = value; }
   virtual Ref<FlxBasePoint> set(double x = 0, double y = 0);

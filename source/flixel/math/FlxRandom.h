@@ -12,7 +12,7 @@ class FlxRandom : public Object {
   using Self = FlxRandom;
   void construct(Null<int> initialSeed = {});
 
-  // Accepts any number, and maps it to the generator's range. Setting it restarts the sequence.
+  // Both seeds accept any number, which is mapped to the generator's range. Setting initialSeed restarts the sequence.
   PROPERTY(int, initialSeed) = 1;
   PROPERTY_ACCESSORS(int, currentSeed);
 

@@ -62,7 +62,7 @@ class FlxPath : public Object {
   // the path, and moves to the point at nodeIndex.
   bool isBeforeObject(int index) const { return step() > 0 ? index < nodeIndex : index <= nodeIndex; }
   int mode_ = FlxPathType::FORWARD;
-  int step_ = 1;            // 1: starts at the first point; -1: at the last point
+  int step_ = 1;            // 1: from the first point to the last; -1: from the last to the first
   bool returning_ = false;  // on the way back of a YOYO path
   bool autoRotate_ = false;
 };

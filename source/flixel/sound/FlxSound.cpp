@@ -145,7 +145,7 @@ void FlxSound::startSound(double startTime) {
   _paused = false;
   updateTransform();
   _channel = _sound->play(startTime, 0, _transform);
-  if (!_channel) return;  // too many sounds at once
+  if (!_channel) return;  // too many sounds are playing
   _channel->pitch = pitch.value;
   _channel->addEventListener(Event::SOUND_COMPLETE, Function(this, &FlxSound::stopped));
   active = true;
@@ -166,9 +166,9 @@ void FlxSound::stopped(Event*) {
 
 void FlxSound::update(double) {
   if (!get_playing()) return;
-  // Gapless looping: the audio source loops by itself, as often as its member "loops" says. Each frame sets "loops" to
-  // 2, not 1: otherwise a short sound would stop if the next frame is late. If "loops" is below 2, a new loop has begun
-  // since the previous frame.
+  // Gapless looping: the audio source loops by itself. Its member "loops" counts the remaining loops. Each frame sets
+  // "loops" to 2, not 1: otherwise a short sound would stop if the next frame is late. If "loops" is below 2, a new
+  // loop has begun since the previous frame.
   constexpr int kPasses = 2;
   const Ref<lime::media::AudioSource> source = _channel->__source;
   const bool hasRepeated =

@@ -44,7 +44,7 @@ class FlxSound : public FlxBasic {
   PROPERTY_READER(double, amplitudeRight);
   bool looped = false;
   double loopTime = 0;   // start of the looped part
-  Null<double> endTime;  // where the sound stops or loops; null: the sound's end
+  Null<double> endTime;  // position at which the sound stops or loops; null: at its end
   PROPERTY(Ref<FlxSoundGroup>, group);
   Ref<tweens::FlxTween> fadeTween;
   String name, artist;
@@ -53,9 +53,9 @@ class FlxSound : public FlxBasic {
   Ref<openfl::media::SoundChannel> _channel;
   Ref<openfl::media::SoundTransform> _transform;
   bool _paused = false;
-  double _time = 0;  // where a paused sound resumes
+  double _time = 0;  // position at which a paused sound resumes
 
-  // Loads an asset id, a Sound or a Bytes.
+  // "embeddedSound" is an asset id, a Sound, or the content of a sound file (Bytes).
   virtual Ref<FlxSound> loadEmbedded(const Value& embeddedSound, bool looped = false, bool autoDestroy = false,
                                      const Function& onComplete = {});
   // Loads a file and decodes it completely: it isn't streamed, despite the name.
@@ -73,7 +73,7 @@ class FlxSound : public FlxBasic {
   virtual Ref<FlxSound> resume();
   virtual Ref<FlxSound> pause();
   virtual Ref<FlxSound> stop();
-  // Stops the sound when the fade is complete, if "to" is 0.
+  // Fades the volume to "to". If that is 0, the sound stops at the end of the fade.
   virtual Ref<FlxSound> fadeOut(double duration = 1, double to = 0, const Function& onComplete = {});
   virtual Ref<FlxSound> fadeIn(double duration = 1, double from = 0, double to = 1, const Function& onComplete = {});
   double getActualVolume();  // including proximity, group and master volume

@@ -12,8 +12,8 @@ Ref<FlxLinkedList> FlxLinkedList::recycle() {
 
 void FlxLinkedList::destroy() {
   constexpr size_t kMostFree = 1000;
-  // A loop, because recursion would overflow the stack for a long list. In a circular list, the loop ends at the first
-  // node.
+  // A loop, because recursion would overflow the stack for a long list. If the list is circular, the loop ends when it
+  // returns to the first node.
   for (Ref<FlxLinkedList> link = this; link && link->exists;) {
     link->exists = false;
     link->object = nullptr;

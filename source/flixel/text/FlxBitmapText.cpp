@@ -132,7 +132,7 @@ Ref<BitmapData> FlxBitmapText::letters(int wide, int high, int left, int top) {
     for (size_t i = 0; i < line.size() && sheet; ++i) {
       const int own = advance(line, i);
       Ref<FlxFrame> letter = font->getCharFrame(line[i]);
-      // "own" includes the letter spacing and kerning before this character: "gap" is their sum.
+      // Letter spacing and kerning before this character: "own" includes them, so the character is drawn after them.
       const int gap = i > 0 ? own - advance({line[i]}, 0) : 0;
       if (letter && letter->type != graphics::frames::FlxFrameType::EMPTY) {
         const FlxRect& from = *letter->frame;

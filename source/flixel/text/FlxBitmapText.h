@@ -100,7 +100,7 @@ class FlxBitmapText : public FlxSprite {
 
  private:
   using Line = std::vector<int>;              // Unicode code points
-  static constexpr int kMaxLength = 1 << 20;  // larger than any bitmap; adding a few lengths never overflows
+  static constexpr int kMaxLength = 1 << 20;  // limit of sizes in pixels: above any bitmap; adding a few can't overflow
   void changed() { stale_ = true; }
   void layOut();
   void wrap(Line paragraph);

@@ -282,7 +282,7 @@ Ref<FlxText> FlxText::clearFormats() {
 }
 
 Ref<FlxText> FlxText::applyMarkup(const String& input, const Array<Ref<FlxTextFormatMarkerPair>>& rules) {
-  // Collects all markers in text order first, because removing a marker shifts the ranges behind it.
+  // Collects all markers in text order first, because removing a marker shifts the text after it.
   struct Mark {
     int position, length, rule;
   };

@@ -70,8 +70,9 @@ class FlxText : public FlxSprite {
   virtual Ref<FlxText> setBorderStyle(FlxTextBorderStyle style, int color = 0, double size = 1, double quality = 1);
 
   virtual void regenGraphic();
-  // Draws the border. Called before the text is drawn, with _matrix at the text's position. A translucent border is
-  // first drawn opaque into _borderPixels, or it would be less translucent where its copies overlap.
+  // Draws the border, which consists of shifted copies of the text. Called before the text is drawn, with _matrix at
+  // the text's position. A translucent border is first drawn opaque into _borderPixels, or it would be less translucent
+  // where the copies overlap.
   virtual void applyBorderStyle();
   // Applies all formats to the text field. With "useBorderColor", characters get the colour of their border instead of
   // their own.
@@ -140,7 +141,7 @@ class FlxText : public FlxSprite {
   std::pair<double, double> shadow_;  // shadowOffset as it was last drawn
   String font_;
   double drawnPixelScale_ = 1;
-  bool autoSize_ = true;    // as wide as the text
+  bool autoSize_ = true;    // the text field is as wide as its text
   double fieldHeight_ = 0;  // 0: as high as the text
 };
 

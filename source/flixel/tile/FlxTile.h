@@ -19,7 +19,7 @@ class FlxTile : public FlxObject {
                  bool visible = true, int allowCollisions = 0);
 
   Function callbackFunction;  // called with (tile, object) when an object overlaps a tile with this number
-  Class* filter = nullptr;    // if set, only objects of this class call callbackFunction
+  Class* filter = nullptr;    // if set, callbackFunction is only called for objects of this class
   Ref<FlxTilemap> tilemap;
   int index = 0;     // number of the tile
   int mapIndex = 0;  // index in the map's data of the tile that is tested

@@ -188,8 +188,8 @@ namespace {
 constexpr int Up = 1, Right = 2, Down = 4, Left = 8;
 constexpr int UpRight = 16, DownRight = 32, DownLeft = 64, UpLeft = 128;
 
-// Returns the frame for a mask of filled neighbours. Diagonal neighbours count only if both tiles next to them are
-// filled. That leaves 47 masks; the frames have the same order as the masks.
+// Returns the index of the frame for a bit mask of filled neighbours. Diagonal neighbours count only if both tiles next
+// to them are filled. That leaves 47 masks; the frames have the same order as the masks.
 int fullPicture(int mask) {
   static const std::array<uint8_t, 256> pictures = [] {
     std::array<uint8_t, 256> all{};
@@ -375,8 +375,8 @@ bool FlxTilemap::ray(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& en
 
 // ---- Collisions
 
-// Prepares a collision test with a tile: returns the FlxTile that all tiles with this number share, and gives it this
-// tile's position and the movement of the map.
+// Prepares a collision test with one tile. Returns the FlxTile that all tiles with the same number share, after setting
+// its position and movement to those of the tested tile.
 FlxTile* FlxTilemap::prepareTile(int index, double mapX, double mapY) {
   FlxTile* tile = _tileObjects[_data[index]];
   if (!tile) return nullptr;

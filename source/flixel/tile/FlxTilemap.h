@@ -14,7 +14,7 @@ namespace flixel::tile {
 struct FlxTilemapAutoTiling : Abstract {
   static constexpr int OFF = 0;
   static constexpr int AUTO = 1;  // 16 frames; index: the sum of 1 (neighbour above), 2 (right), 4 (below), 8 (left)
-  static constexpr int ALT = 2;   // like AUTO, but inner corners use the frames for a single neighbour
+  static constexpr int ALT = 2;   // like AUTO, but index 1, 2, 4 or 8 if only a diagonal neighbour is missing
   static constexpr int FULL = 3;  // 47 frames: a diagonal neighbour counts if both tiles next to it are filled
 };
 
@@ -29,11 +29,11 @@ class FlxTilemap : public FlxObject {
   PROPERTY_READER(int, widthInTiles);
   PROPERTY_READER(int, heightInTiles);
   PROPERTY_READER(int, totalTiles);
-  double tileWidth = 0, tileHeight = 0;  // unscaled
+  double tileWidth = 0, tileHeight = 0;  // in pixels, before "scale" is applied
   PROPERTY_READER(double, scaledTileWidth);
   PROPERTY_READER(double, scaledTileHeight);
   Ref<FlxBasePoint> scale;
-  Ref<FlxBasePoint> offset;  // subtracted from the position on the screen
+  Ref<FlxBasePoint> offset;  // subtracted from the map's position on the screen
   PROPERTY(double, alpha) = 1;
   PROPERTY(int, color) = 0xffffff;
   Ref<openfl::geom::ColorTransform> colorTransform;
@@ -128,8 +128,8 @@ class FlxTilemap : public FlxObject {
   virtual void drawTile(FlxCamera* camera, FlxTile* tile, int column, int row);
   // FlxSprite::_matrix must contain the frame's transform, relative to the tile's top left corner.
   void drawFrame(FlxCamera* camera, FlxFrame* frame, int column, int row);
-  // Tiles that a rectangle of the map overlaps, including the last column and row. Empty if "right" is less than
-  // "left", or "bottom" less than "top". Touching only the edge of a tile doesn't count.
+  // Range of the tiles that a rectangle overlaps; "right" and "bottom" are included. Empty if "right" is less than
+  // "left", or "bottom" less than "top". A rectangle that only touches a tile's edge doesn't overlap the tile.
   struct Span {
     int left, top, right, bottom;
   };

@@ -133,7 +133,7 @@ class FlxTween : public Object {
   bool attempt(void (FlxTween::*step)());
   double delay() const { return executions > 0 ? loopDelay.value : startDelay.value; }
   double clock_ = 0;  // seconds since the start of this execution, including its delay
-  int step_ = -1;     // number of the last step, if "framerate" is set
+  int step_ = -1;     // number of the last update, if "framerate" is set
   bool begun_ = false;
   std::vector<Ref<FlxTween>> chained_;
   Ref<FlxTween> next_;  // the tween of chained_ that was started after this tween

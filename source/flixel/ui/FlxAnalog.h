@@ -9,12 +9,12 @@ namespace flixel::ui {
 class FlxAnalog : public FlxTypedSpriteGroup {
  public:
   using Self = FlxAnalog;
-  // x and y are the centre of the stick. "ease": fraction of the way that the released thumb moves back in each frame,
-  // 0 to 1.
+  // x and y are the centre of the stick. "ease": fraction of the remaining distance that the released stick moves back
+  // to its centre in each frame, 0 to 1.
   void construct(double x = 0, double y = 0, double radius = 0, double ease = 0.25);
 
   Ref<FlxSprite> thumb, base;
-  double amount = 0;  // distance of the thumb from the centre, 0 to 1
+  double amount = 0;  // how far the stick is tilted, 0 to 1
   Function onDown, onPressed, onUp;
   PROPERTY_READER(bool, pressed);
   PROPERTY_READER(bool, justPressed);

@@ -36,7 +36,7 @@ class FlxTypedButton : public FlxSprite {
   Array<Ref<FlxBasePoint>> labelOffsets;  // one for each FlxButtonState
   Array<double> labelAlphas = {0.8, 1.0, 0.5, 0.3};
   Array<String> statusAnimations = {"normal", "highlight", "pressed", "disabled"};
-  bool allowSwiping = true;  // moving onto the button with the mouse held down presses it
+  bool allowSwiping = true;  // the button is also pressed when the mouse is dragged onto it
   Array<int> mouseButtons = {-1};
   double maxInputMovement = 1e300;  // in pixels: moving the mouse farther between press and release cancels the click
   PROPERTY(int, status) = FlxButtonState::NORMAL;

@@ -44,8 +44,8 @@ Function whileAlive(FlxBasic* owner, F function) {
   return Function(Ref<FunctionObject>(make<detail::WhileAlive<F, Type>>(owner, std::move(function))));
 }
 
-// Runs "job" on a worker thread, where it may use plain data only. Then calls "then" with the job's result on the main
-// thread, between two frames.
+// Runs "job" on a worker thread, where it may use plain data only, none of the runtime's objects. Then passes the job's
+// result to "then" on the main thread, between two frames.
 template <class Job, class Then>
 void load(FlxBasic* owner, Job job, Then then) {
   lime::app::inBackground(std::move(job), [held = Ref<FlxBasic>(owner), then = std::move(then)](auto result) {

@@ -1,4 +1,4 @@
-// Abstract types that share their name with a class. Scripts import their companion classes ("NAME_HSC").
+// Abstract types with the same name as a class. Scripts use an Abstract type through its companion class, "NAME_HSC".
 #pragma once
 
 #include "runtime/Annotations.h"

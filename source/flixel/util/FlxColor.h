@@ -50,7 +50,7 @@ struct FlxColor : Abstract {
   static int fromCMYK(double cyan, double magenta, double yellow, double black, double alpha = 1);
   static int fromHSB(double hue, double saturation, double brightness, double alpha = 1);
   static int fromHSL(double hue, double saturation, double lightness, double alpha = 1);
-  // "#RRGGBB", "0xAARRGGBB" and the like, or a name; null for anything else.
+  // Accepts "#RRGGBB", "#AARRGGBB", the same digits after "0x", and colour names. Returns null for anything else.
   static Null<int> fromString(const String& text);
   static Array<int> getHSBColorWheel(int alpha = 255);
   static int interpolate(int color1, int color2, double factor = 0.5);

@@ -16,7 +16,7 @@ std::string userFolder() {
 
 std::set<String> failing;
 
-// Returns whether "work" succeeded. Logs every failure, but calls onFailure only for the first.
+// Calls "work" and returns whether it succeeded. Logs every failure, but calls onFailure only for the first.
 template <class Work>
 bool attempt(const FlxSave& save, Work work) {
   const String which = save.path + "/" + save.name;

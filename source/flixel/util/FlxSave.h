@@ -13,7 +13,7 @@ class FlxSave : public Object {
   using Self = FlxSave;
   void construct() {}
 
-  Record data;  // null before bind
+  Record data;  // null before bind()
   String name;
   String path;
   PROPERTY_READER(bool, isBound);

@@ -68,14 +68,14 @@ class FlxSpriteUtil : public Object {
                                            const Ref<FlxSprite>& output);
   // Like alphaMaskFlxSprite, with two images: asset ids, graphics or bitmaps.
   static Ref<FlxSprite> alphaMask(const Ref<FlxSprite>& output, const Value& source, const Value& mask);
-  // See FlxFlicker.
+  // Makes the object flicker: see FlxFlicker.
   static Ref<effects::FlxFlicker> flicker(const Ref<FlxObject>& object, double duration = 1, double interval = 0.04,
                                           bool endVisibility = true, bool forceRestart = true,
                                           const Function& completionCallback = {},
                                           const Function& progressCallback = {});
   static bool isFlickering(const Ref<FlxObject>& object);
   static void stopFlickering(const Ref<FlxObject>& object);
-  static Ref<FlxSprite> setBrightness(const Ref<FlxSprite>& sprite, double brightness);  // -1 to 1
+  static Ref<FlxSprite> setBrightness(const Ref<FlxSprite>& sprite, double brightness);  // -1 (black) to 1 (white)
   static Ref<tweens::misc::NumTween> fadeIn(const Ref<FlxSprite>& sprite, double duration = 1, bool resetAlpha = false,
                                             const Function& onComplete = {});
   static Ref<tweens::misc::NumTween> fadeOut(const Ref<FlxSprite>& sprite, double duration = 1,

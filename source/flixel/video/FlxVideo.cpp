@@ -128,8 +128,8 @@ void FlxVideo::follow(Event*) {
     if (opening_) return;
     if (!file_) return end();
     if (!file_->isReady()) return;
-    // Shows the first frame before the sound starts: the first GPU upload takes longer, and the picture would lag
-    // behind the sound.
+    // Shows the first frame before the sound starts: the first upload to the GPU is slow, so the video would otherwise
+    // lag behind the sound.
     if (!picture_) {
       picture_ = std::make_shared<openfl::display::VideoPicture>();
       return showAt(0);

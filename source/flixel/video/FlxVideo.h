@@ -47,7 +47,7 @@ class FlxVideo : public openfl::display::DisplayObject {
   virtual bool get_isPlaying() { return playing_; }
   virtual int get_time();
   // Removes all videos from this branch of the display list. Doesn't dispatch onEndReached: its listeners often open
-  // the next screen, but another screen is already open.
+  // the next screen, which would replace the screen that is already open.
   HIDDEN static void endAll(const Ref<openfl::display::DisplayObject>& place);
 
   HIDDEN void render(openfl::display::Canvas& canvas, const openfl::display::RenderTransform& at) override;
@@ -59,7 +59,7 @@ class FlxVideo : public openfl::display::DisplayObject {
   void finalize() noexcept override;
 
  private:
-  void follow(openfl::events::Event* event);  // called each frame
+  void follow(openfl::events::Event* event);  // called each frame while the video plays
   void showAt(double time);
   void end();
   void close();
@@ -68,7 +68,7 @@ class FlxVideo : public openfl::display::DisplayObject {
   Ref<lime::media::AudioSource> sound_;  // null until the first frame is shown
   std::shared_ptr<openfl::display::VideoPicture> picture_;
   static inline int loads_ = 0;
-  int opening_ = 0;  // number of the load in progress; 0: none
+  int opening_ = 0;  // identifies the load() in progress; 0: none
   bool playing_ = false;
   double silentTime_ = 0, lastUpdate_ = 0;  // in ms: playback time without an audio source, and time of the last update
 };

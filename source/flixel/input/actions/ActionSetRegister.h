@@ -23,7 +23,7 @@ class FlxInputDeviceObject : public Object {
   }
 };
 
-// State of a button action: "active" if it can be used now, "state" if it is triggered.
+// State of a digital (on/off) action. "active": whether it can be used now; "state": whether it is triggered.
 class DigitalActionData : public Object {
  public:
   void construct(bool active = false, bool state = false) {

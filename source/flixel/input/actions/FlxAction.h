@@ -1,5 +1,5 @@
-// Something the player can do, and the inputs bound to it. The action is true if any of its inputs is in the input's
-// trigger state.
+// Something the player can do, and the inputs bound to it. The action is true while one of the inputs is in the state
+// that the input's "trigger" names, such as JUST_PRESSED.
 #pragma once
 
 #include "flixel/input/actions/FlxActionInput.h"

@@ -7,7 +7,7 @@ namespace flixel::input::actions {
 class FlxActionAnalog : public FlxAction {
  public:
   using Self = FlxActionAnalog;
-  // Values of the input that made the action true; 0 if there is none.
+  // x and y of the input that made the action true; 0 while the action isn't true.
   PROPERTY_READER(double, x);
   PROPERTY_READER(double, y);
 

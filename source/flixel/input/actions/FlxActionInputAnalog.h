@@ -1,4 +1,5 @@
-// Positions and movements as inputs of actions. The trigger is an FlxAnalogState.
+// Analog inputs of actions: gamepad sticks and triggers, mouse position and mouse movement. The argument "trigger" is
+// the FlxAnalogState in which the input makes its action true.
 #pragma once
 
 #include "flixel/input/actions/FlxActionInput.h"
@@ -78,7 +79,7 @@ class FlxActionInputAnalogMousePosition : public FlxActionInputAnalog {
 
 class FlxActionInputAnalogMouseMotion : public FlxActionInputAnalog {
  public:
-  // The value is 1 for a movement of "pixelsPerUnit" pixels in one frame. Values up to "deadZone" count as 0.
+  // "x" and "y" are 1 for a movement of "pixelsPerUnit" pixels in one frame. Values up to "deadZone" count as 0.
   void construct(int trigger = FlxAnalogState::MOVED, int axis = FlxAnalogAxis::EITHER, int pixelsPerUnit = 10,
                  double deadZone = 0.1, bool invertY = false, bool invertX = false) {
     FlxActionInputAnalog::construct(FlxInputDevice::MOUSE, -1, trigger, axis);

@@ -1,4 +1,4 @@
-// Buttons as inputs of actions.
+// Digital (on/off) inputs of actions: keys, buttons and the mouse wheel.
 #pragma once
 
 #include "flixel/input/actions/FlxActionInput.h"

@@ -1,4 +1,4 @@
-// One game controller. Its sticks and triggers also act as buttons, which are pressed from half of the range on.
+// One game controller. Its sticks and triggers also act as buttons, which are pressed beyond half of the range.
 #pragma once
 
 #include "flixel/input/gamepad/FlxGamepadList.h"
@@ -24,7 +24,7 @@ class FlxGamepad : public FlxButtons {
   PROPERTY(double, deadZone) = 0.15;
   Ref<lists::FlxGamepadButtonList> pressed, released, justPressed, justReleased;
   Ref<lists::FlxGamepadAnalogList> analog;
-  Ref<mappings::FlxGamepadMapping> mapping;  // from button numbers to FlxGamepadInputID; set by connect()
+  Ref<mappings::FlxGamepadMapping> mapping;  // maps the device's buttons to FlxGamepadInputID; set by connect()
 
   // Positions: -1 to 1 for sticks, 0 to 1 for triggers, 0 within the dead zone.
   double getAxis(int axisID);

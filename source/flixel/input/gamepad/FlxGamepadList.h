@@ -1,4 +1,4 @@
-// A pad's buttons by name, and the positions of its sticks and triggers.
+// A gamepad's buttons by name, and the positions of its sticks and triggers.
 #pragma once
 
 #include "flixel/input/FlxBaseKeyList.h"
@@ -44,7 +44,7 @@ class FlxGamepadAnalogValueList : public Object {
   Ref<FlxGamepad> gamepad_;
 };
 
-// Which sticks and triggers are outside their dead zone, or have just left or re-entered it.
+// Whether each stick or trigger is outside its dead zone, or has just left or re-entered it.
 class FlxGamepadAnalogStateList : public Object {
  public:
   using Self = FlxGamepadAnalogStateList;

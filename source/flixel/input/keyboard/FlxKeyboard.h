@@ -1,4 +1,4 @@
-// FlxG.keys.
+// FlxG.keys: the states of all keys.
 //
 //   if (FlxG::keys->justPressed->F5) ...      by name
 //   if (FlxG::keys->pressed->check(code)) ... by code

@@ -1,4 +1,4 @@
-// FlxG.mouse.
+// FlxG.mouse: position, buttons and wheel of the mouse, and its cursor.
 #pragma once
 
 #include "flixel/input/FlxPointer.h"
@@ -25,7 +25,7 @@ class FlxMouse : public FlxPointer, public IFlxInputManager {
   void construct(const Ref<openfl::display::Sprite>& cursorContainer = {});
 
   bool enabled = true;
-  int wheel = 0;  // notches of this frame, up is positive
+  int wheel = 0;  // notches turned in this frame; up is positive
   Ref<openfl::display::Sprite> cursorContainer;
   PROPERTY(bool, visible) = true;
   PROPERTY(bool, useSystemCursor) = false;
@@ -39,7 +39,7 @@ class FlxMouse : public FlxPointer, public IFlxInputManager {
   PROPERTY_READER(int, deltaY);
   PROPERTY_READER(int, deltaScreenX);
   PROPERTY_READER(int, deltaScreenY);
-  PROPERTY_READER(int, pressedTimeInTicks);  // since the left button went down; 0 while it is up
+  PROPERTY_READER(int, pressedTimeInTicks);  // milliseconds since the left mouse button went down; 0 while it is up
   PROPERTY_READER(int, justPressedTimeInTicks);
 #define BUTTON(suffix, button)                                   \
   PROPERTY_READER(bool, pressed##suffix);                        \
@@ -64,7 +64,7 @@ class FlxMouse : public FlxPointer, public IFlxInputManager {
   void onFocusLost() override;
   void destroy() override;
 
-  // For replays: position, left button and wheel.
+  // For replays: position, left mouse button and wheel.
   Ref<system::replay::MouseRecord> record();
   void playback(const Ref<system::replay::MouseRecord>& record);
 

@@ -98,8 +98,8 @@ bool FlxMouseEventManager::isUnderMouse(const Entry& entry) {
   return false;
 }
 
-// Adds the button events of an object if it is under the mouse. A press or release elsewhere only clears "down", so
-// that the next release over the object isn't a click.
+// Adds the button events of an object if it is under the mouse. A press or release elsewhere only clears "entry.down",
+// so that the next release over the object isn't a click.
 void FlxMouseEventManager::addButtonEvents(Entry& entry, std::vector<std::pair<Ref<FlxObject>, Kind>>& events) {
   bool down = false, up = false;
   for (int ID : entry.buttons) {

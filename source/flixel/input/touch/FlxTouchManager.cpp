@@ -89,7 +89,7 @@ void FlxTouchManager::update() {
 }
 
 // Releases the touches before it removes them: objects such as FlxAnalog keep a reference to the touch that holds them,
-// and would stay held.
+// and would otherwise stay pressed.
 void FlxTouchManager::reset() {
   for (Ref<FlxTouch> touch : list) touch->input->reset();
   list.clear();

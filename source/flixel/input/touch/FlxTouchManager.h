@@ -31,7 +31,7 @@ class FlxTouch : public FlxPointer {
   bool get_released() { return input->released; }
   bool get_pressed() { return input->pressed; }
   bool get_justPressed() { return input->justPressed; }
-  HIDDEN void move(double x, double y);  // position in the window, from 0 to 1
+  HIDDEN void move(double x, double y);  // x and y are fractions of the window's size, 0 to 1
 };
 
 class FlxTouchManager : public Object, public IFlxInputManager {

@@ -30,9 +30,9 @@ Ref<FlxGraphic> BitmapFrontEnd::create(int width, int height, int color, bool un
   return FlxGraphic::fromRectangle(width, height, color, unique, key);
 }
 
-// Returns the cached graphic. During a state switch, this also keeps the graphic: it is unmarked, and its bitmap is
-// requested from the asset cache. After the switch, the asset cache removes all bitmaps that weren't requested,
-// together with their graphics.
+// Returns the cached graphic. During a state switch, also keeps the graphic for the new state: resets "mustDestroy",
+// and requests the bitmap from the asset cache. After the switch, the asset cache removes all bitmaps that weren't
+// requested, together with their graphics.
 Ref<FlxGraphic> BitmapFrontEnd::get(const String& key) {
   Ref<FlxGraphic> graphic = key ? _cache.get(key) : nullptr;
   if (!graphic || graphic->isDestroyed) return nullptr;

@@ -156,7 +156,7 @@ void SoundFrontEnd::update(double elapsed) {
     contain(playing, "update", [&] { playing->update(elapsed); });
   if (list && list->active) list->update(elapsed);
   if (!keysAllowed || !FlxG::keys) return;
-  // With Ctrl these keys are shortcuts, so they are ignored until all keys are released.
+  // With Ctrl, the volume keys are part of a shortcut, so they are ignored until all keys are released.
   ignoresHeld_ =
       (ignoresHeld_ || FlxG::keys->pressed->CONTROL) && (FlxG::keys->pressed->ANY || FlxG::keys->justReleased->ANY);
   if (ignoresHeld_) return;

@@ -1,5 +1,5 @@
-// A recording of a player's input. Replayed with the same random seed and a fixed time step, it is deterministic: the
-// game runs in the same way.
+// Recording of a player's input. When it is replayed with the same random seed and a fixed time step, the game runs in
+// exactly the same way.
 #pragma once
 
 #include "flixel/system/replay/FrameRecord.h"
@@ -24,7 +24,7 @@ class FlxReplay : public Object {
  private:
   std::vector<Ref<FrameRecord>> frames_;  // only the frames in which the input changed
   size_t marker_ = 0;
-  String last_;  // text of the last record
+  String last_;  // text of the last record without its frame number, to detect changes of the input
 };
 
 }  // namespace flixel::system::replay

@@ -23,8 +23,8 @@ class MouseRecord : public Object {
     this->button = button;
     this->wheel = wheel;
   }
-  int x = 0, y = 0;  // in game pixels, independent of cameras
-  int button = 0;    // FlxInputState of the left button
+  int x = 0, y = 0;  // mouse position in game pixels, independent of cameras
+  int button = 0;    // FlxInputState of the left mouse button
   int wheel = 0;
 };
 

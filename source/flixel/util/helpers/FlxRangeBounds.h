@@ -29,7 +29,7 @@ class FlxPointRange : public Object {
     if (start) set(start, end);
   }
   Ref<math::FlxBasePoint> start = make<math::FlxBasePoint>(), end = make<math::FlxBasePoint>();
-  bool active = true;  // if true, x and y change where their start and end differ
+  bool active = true;  // whether x and y are interpolated from start to end
   Ref<FlxPointRange> set(const Ref<math::FlxBasePoint>& newStart, const Ref<math::FlxBasePoint>& newEnd = nullptr) {
     const Ref<math::FlxBasePoint> last = newEnd ? newEnd : newStart;
     start->set(newStart->x, newStart->y);

@@ -23,7 +23,7 @@ class ConsoleHistory : public Object {
   int index_ = 0;
 };
 
-// Evaluates paths of members, assignments to them, and method calls whose arguments are literals or paths:
+// Evaluates member paths, assignments to them, and method calls whose arguments are literals or member paths:
 //   FlxG.width     FlxG.camera.zoom = 2     FlxG.state.members.length     FlxG.camera.shake(0.1)
 class Interp : public Object {
  public:

@@ -1,4 +1,4 @@
-// How a line of the framework's log looks. The styles are compared by identity.
+// Appearance of a line in the framework's log. Styles are compared by identity: a copy of ERROR doesn't mark an error.
 #pragma once
 
 #include "runtime/runtime.h"

@@ -21,7 +21,7 @@ class EditableTextField : public openfl::text::TextField {
   String before_;
 };
 
-// Which members of a class a debug view should show.
+// List of the members of a class that a debug view should show.
 class TrackerProfile : public Object {
  public:
   using Self = TrackerProfile;
@@ -37,7 +37,7 @@ class TrackerProfile : public Object {
   String toString() override { return "TrackerProfile(" + Value(objectClass).toString() + ")"; }
 };
 
-// A name and where its value comes from: a member of an object, a function, or the value itself.
+// Name and source of a value in a debug view. The source is an object's member, a function, or the value itself.
 class WatchEntry : public Object {
  public:
   using Self = WatchEntry;
