@@ -16,7 +16,7 @@ using flixel::math::FlxPoint;
 
 double mix(double from, double to, double share) { return from + (to - from) * share; }
 
-// Returns the scale with which a sprite follows only a part of the camera's zoom: "factor" is from 0 (none) to 1 (all).
+// Returns the scale that makes a sprite follow only a part of the camera's zoom: "factor" is from 0 (none) to 1 (all).
 double zoomShare(double zoom, double factor) { return mix(1, zoom, factor) / zoom; }
 
 }  // namespace
@@ -76,7 +76,7 @@ void JivoSprite::destroy() {
 
 // ---- Animations
 
-// Does nothing after destroy(), because beatHit() may still be called then.
+// Does nothing after destroy(), because beatHit(), which calls playAnim(), may still be called then.
 void JivoSprite::playAnim(const String& animName, Null<bool> force, const String& context, bool reversed, int frame) {
   if (!animName || !animationController() || !animOffsets) return;
   if (!animateAtlas && !hasAnimation(animName) && !debugMode) return;
@@ -168,7 +168,7 @@ void JivoSprite::draw() {
 
 void JivoSprite::copyAtlasValues() {
   FlxAnimate& atlas = *animateAtlas;
-  atlas.colorTransform = nullptr;  // shared with this sprite since the last call: setting atlas.alpha would change it
+  atlas.colorTransform = nullptr;  // still this sprite's own object: setting atlas.alpha would change the sprite, too
   atlas.cameras = cameras;
   atlas.scrollFactor = scrollFactor;
   atlas.scale = scale;
@@ -228,8 +228,8 @@ void JivoSprite::__doPostZoomScaleProcedure() {
   if (!__skipZoomProcedure) scale->copyFrom(__oldScale);
 }
 
-// Uses the base class's getScreenBounds(), because JivoSprite's version is wrong at most zooms: visible sprites would
-// be culled.
+// Uses the base class's getScreenBounds(). JivoSprite's version returns wrong bounds for most zoom values, so visible
+// sprites would be culled.
 bool JivoSprite::isOnScreen(FlxCamera* camera) {
   if (!__shouldDoScaleProcedure()) return FlxSkewedSprite::isOnScreen(camera);
   static const Ref<FlxRect> seen = make<FlxRect>();

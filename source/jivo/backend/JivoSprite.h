@@ -46,7 +46,7 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
   int countedBeat = 0;
   bool __skipZoomProcedure = false;
   Map<String, Ref<FlxBasePoint>> animOffsets = Map<String, Ref<FlxBasePoint>>::make();
-  String lastAnimContext = "DANCE";  // context of the current animation: see Character.h
+  String lastAnimContext = "DANCE";  // context ("SING", "DANCE" …) of the current animation: see Character.h
   static inline const Ref<FlxBasePoint> __oldScrollFactor = make<FlxBasePoint>();
   static inline const Ref<FlxBasePoint> __oldScale = make<FlxBasePoint>();
 

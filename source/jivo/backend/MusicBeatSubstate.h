@@ -70,7 +70,7 @@ class MusicBeatSubstate : public flixel::FlxSubState, public system::interfaces:
   void measureHit(int curMeasure) override;
   // Linear interpolation. "ratio" is per 1/60 s, independent of the frame rate; with "fpsSensitive" it is per frame.
   virtual double lerp(double v1, double v2, double ratio, bool fpsSensitive = false);
-  virtual void onSubstateOpen() {}       // each time it opens, after "parent" was set
+  virtual void onSubstateOpen() {}       // called each time the sub-state opens, after "parent" was set
   HIDDEN virtual void onSwitchVetoed();  // a state switch was vetoed: see MusicBeatState
 };
 

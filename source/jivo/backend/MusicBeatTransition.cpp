@@ -27,8 +27,8 @@ void MusicBeatTransition::construct(const Ref<flixel::FlxState>& newState) {
   this->newState = newState;
 }
 
-// The image is at y = 0. To cover a screen, the black sprite is directly above the image; to reveal a screen, it is
-// directly below. Both are as high as the camera, which scrolls from below the image to above it.
+// transitionSprite is at y = 0. To cover a screen, blackSpr is directly above transitionSprite; to reveal a screen, it
+// is directly below. Both are as high as the camera, which scrolls from below transitionSprite to above it.
 void MusicBeatTransition::create() {
   const bool out = static_cast<bool>(newState);
   if (out) add(make<utils::JivoParentDisabler>(true));
@@ -107,7 +107,7 @@ void MusicBeatTransition::destroy() {
     if (newState) staying = parent.as<MusicBeatState>();
   }
   MusicBeatSubstate::destroy();
-  if (staying) staying->onSwitchVetoed();  // after the screen was restored
+  if (staying) staying->onSwitchVetoed();  // last, because overrides may use the restored screen
 }
 
 }  // namespace jivo::backend

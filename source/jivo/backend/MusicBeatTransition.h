@@ -30,7 +30,7 @@ class MusicBeatTransition : public MusicBeatSubstate {
   // Whether a switch to another screen is pending, or its transition is open or requested. False after a veto.
   HIDDEN static bool isLeaving();
   HIDDEN static bool isSwitchPending();  // the next frame begins with another state
-  // The parent's persistentUpdate was on before, and is restored if the switch is vetoed.
+  // Whether the parent screen's persistentUpdate was true before the transition: restored if the switch is vetoed.
   HIDDEN bool resumesParentUpdate = false;
 };
 

@@ -16,7 +16,7 @@ namespace jivo::backend::assets {
 
 class ModsFolder : public Object {
  public:
-  // Dispatched after all libraries were mounted, with the name of the current mod, or null.
+  // Dispatched after all libraries were mounted. The argument is the name of the current mod; null: no mod.
   static inline Ref<flixel::util::FlxTypedSignal> onModSwitch = make<flixel::util::FlxTypedSignal>();
   static inline String currentModFolder;
   static inline String modsPath = "./mods/";

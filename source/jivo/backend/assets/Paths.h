@@ -45,7 +45,7 @@ class Paths : public Object {
   static String chart(const String& song, const String& difficulty = "normal");
   static String character(const String& character);
   static String font(const String& key);
-  static String getFontName(const String& font);  // the font's own name, from its file
+  static String getFontName(const String& font);  // name of the font, as stored in its file
   static String video(const String& key, const String& ext = "mp4");
   static String ndll(const String& key);
   static String obj(const String& key);

@@ -18,7 +18,7 @@ class ZipFolderLibrary : public IModsAssetLibrary {
   String zipPath;
   bool useImageCache = false;
   Ref<utils::SysZip> zip;
-  Map<String, Record> assets = Map<String, Record>::make();  // entries by their names in lower case
+  Map<String, Record> assets = Map<String, Record>::make();  // entries of the zip file, by name in lower case
 
   void construct(const String& zipPath, const String& libName, const String& modName = nullptr);
 

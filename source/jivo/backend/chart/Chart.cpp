@@ -34,7 +34,7 @@ String fileOf(const String& song, const String& name) {
 // True for true and 1, but not for other numbers or for strings.
 bool isOn(const Value& flag) { return flag.isBool() ? flag.rawBool() : flag == Value(1); }
 
-// Returns the name of an event from an old chart, which contains a number instead.
+// Old charts contain a number instead of an event's name. Returns the name for this number.
 Value nameOfOldEvent(const Value& type) {
   switch (type.isNumber() || type.isBool() ? type.toInt() : 0) {
     case -1: return "VScript Call"_s;
@@ -105,8 +105,8 @@ void repairChart(const ChartData& chart, const String& about) {
   }
 }
 
-// Whether the name of a difficulty leads out of the song's folder (path traversal): it may come from a mod's file.
-// Subfolders are allowed.
+// Whether a difficulty's name leads out of the song's folder (path traversal). Names may come from a mod's file, so
+// they aren't trusted. Subfolders are allowed.
 bool leavesFolder(const String& name) {
   for (const String& part : StringTools::replace(name, "\\"_s, "/"_s).split("/"_s))
     if (part == ".."_s) return true;
@@ -121,7 +121,7 @@ void nameByFolder(ChartMetaData meta, const String& folder) {
 
 const String kSharedEventsKey = "sharedEvents";
 
-// Returns a copy without the fields that are used only while the game runs.
+// Returns a copy of the metadata without the fields that are used only while the game runs.
 Record forFile(const Record& meta) {
   if (!meta) return {};
   Record copy = meta.copy();

@@ -42,7 +42,7 @@ class ChartStrumLine : public RecordView {
   bool visible() const { return get("visible"_s, true); }
   // Centre of the receptors as a fraction of the screen's width, used if strumPos has no x.
   double strumLinePos() const { return get("strumLinePos"_s, type() == ChartStrumLineType::PLAYER ? 0.75 : 0.25); }
-  Array<double> strumPos() const { return get<Array<double>>("strumPos"_s); }  // null when absent
+  Array<double> strumPos() const { return get<Array<double>>("strumPos"_s); }  // receptors' [x, y]; null if missing
   double strumScale() const { return get("strumScale"_s, 1.0); }
   Null<double> scrollSpeed() const { return get<Null<double>>("scrollSpeed"_s); }  // null: the chart's scroll speed
   String vocalsSuffix() const { return get("vocalsSuffix"_s, ""_s); }

@@ -37,7 +37,7 @@ Value singer(const ChartData& chart, int strumLine) {
   return {};
 }
 
-// In this format an event has a name and two text values.
+// Converts an event to this format: its name and two strings.
 Array<Value> convert(const ChartData& chart, const ChartEvent& source) {
   const String name = source.name();
   const Array<Value> params = source.params();

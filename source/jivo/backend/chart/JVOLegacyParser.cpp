@@ -22,7 +22,7 @@ using LineType = ChartStrumLineType;
 constexpr int kMostSections = 100000;
 constexpr int kLastLane = std::numeric_limits<int>::max() - 4;
 
-// These files come from many programs. Some write 1 for true, or true for 1, so both are converted.
+// These files come from many programs. Some write 1 for true, or true for 1, so flag() and number() accept both.
 bool flag(const Value& value) { return value.isBool() ? value.rawBool() : value.toInt() != 0; }
 Value number(const Value& value) { return value.isNumber() ? value : Value(value.toFloat()); }
 bool isWhole(const Value& value) { return value.isNumber() && value.toFloat() == value.toInt(); }

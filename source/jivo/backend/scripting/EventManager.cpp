@@ -24,7 +24,7 @@ Ref<CancellableEvent> EventManager::get(Class* type) {
     return event;
   }
   Ref<CancellableEvent> event = eventValues[index];
-  // Scripts can access the list, and may have changed it.
+  // Scripts can access eventValues, and may have replaced the event by null or by an event of another class.
   if (!event || event->getClass() != type) eventValues.set(index, event = create(type));
   if (!Delivery::isUnderWay(event)) return event;
   for (const Ref<CancellableEvent>& spare : spares_)

@@ -79,7 +79,7 @@ void eachBelow(const Ref<DisplayObject>& object, const Do& action) {
 }
 
 // Removes the listeners that ending scripts have added to the engine's signals and events. Otherwise the listeners
-// would outlive their script, keep its objects in memory, and do everything twice after the script is loaded again.
+// would outlive their script and keep its objects in memory, and after a reload the old listeners would run, too.
 template <class Ends>
 void dropListeners(Ends isEnding) {
   const Function isRemoved([&](const Function& listener) {

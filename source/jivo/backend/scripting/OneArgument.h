@@ -14,7 +14,7 @@ class OneArgument {
     list_.set(0, value);
   }
   ~OneArgument() {
-    if (list_.object()->references() != 1) return;  // a script still references the list
+    if (list_.object()->references() != 1) return;  // a script has stored the list: it can't be reused
     list_.set(0, {});
     spare_ = std::move(list_);
   }

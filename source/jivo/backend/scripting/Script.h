@@ -32,9 +32,9 @@ class Script : public flixel::FlxBasic {
   // nothing.
   static Ref<Script> create(const String& path);
   static Ref<Script> fromString(const String& code, const String& path);
-  // Variables that every script starts with, and its preprocessor defines (for #if).
+  // Variables that every script starts with.
   static Map<String, Value> getDefaultVariables(const Ref<Script>& script = nullptr);
-  static Map<String, Value> getDefaultPreprocessors();
+  static Map<String, Value> getDefaultPreprocessors();  // names that every script can test with #if, and their values
 
   void construct(const String& path);
 

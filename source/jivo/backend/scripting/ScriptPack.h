@@ -39,7 +39,7 @@ class ScriptPack : public Script {
   virtual void insert(int position, const Ref<Script>& script);
   virtual void __configureNewScript(const Ref<Script>& script);
   // hasFunction(): whether any script defines this function. mentions(): whether any script's source contains the word
-  // in quotes; then that script probably handles an event or a stage element that the engine doesn't know.
+  // as a string literal; then that script probably handles an event or a stage element that the engine doesn't know.
   HIDDEN bool hasFunction(const String& func);
   HIDDEN bool mentions(const String& word);
   // Passes the event to one script after another, until a script cancels it with preventDefault().

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kBuild = 2675;
 
-// Name in scripts, name of the class.
+// Each entry: name in scripts, name of the class.
 constexpr std::pair<const char*, const char*> classes[] = {
     {"Std", "Std"},
     {"Math", "Math"},

@@ -7,7 +7,7 @@ namespace jivo::backend::shaders {
 // A script has set a uniform to a value of the wrong type.
 class ShaderTypeException : public Exception {
  public:
-  Ref<Class> has;  // null if the value is null or a record
+  Ref<Class> has;  // class of the value; null if the value is null or a record
   Ref<Class> want;
   String name;
 

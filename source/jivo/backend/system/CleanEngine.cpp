@@ -120,7 +120,7 @@ void cleanFields() {
   present.restore();
 }
 
-// Children that the engine adds and removes at any time.
+// Whether the engine itself adds and removes this object at any time: snapshots leave out such objects.
 bool isTemporary(const Ref<DisplayObject>& child) { return child == FlxG::camera->flashSprite || child.as<Notice>(); }
 
 // Snapshot of a container in the display list: the engine's own children, and how they look.

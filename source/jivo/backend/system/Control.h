@@ -25,7 +25,7 @@ enum class Control {
 class Device : public EnumValue {
  public:
   static Ref<Device> Keys() { return value<Device>(0); }
-  static Ref<Device> Gamepad(int id) { return value<Device>(1, id); }  // -1: any
+  static Ref<Device> Gamepad(int id) { return value<Device>(1, id); }  // id -1: any gamepad
 };
 
 // Which player's keys a set of controls uses.

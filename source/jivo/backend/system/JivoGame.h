@@ -11,7 +11,7 @@ class JivoGame : public flixel::FlxGame {
 
   void switchState() override {
     FlxGame::switchState();
-    draw();  // uploads the new textures to the GPU
+    draw();  // before resetClock(), because uploading the new textures to the GPU takes time
     resetClock();
     skipNextTickUpdate = true;
   }

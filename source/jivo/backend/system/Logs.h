@@ -13,7 +13,7 @@ using utils::ConsoleColor;
 class Logs : public Object {
  public:
   static inline bool __showing = false;  // a line is being printed
-  static inline Function nativeTrace;    // output of traces before init() replaced it
+  static inline Function nativeTrace;    // function that printed traces before init() replaced it
 
   // Prints the messages of the platform layer (window, audio device) through this logger. Must be called before the
   // window and the audio device are opened, or their errors would be missing.

@@ -15,7 +15,7 @@ class Notice : public openfl::text::TextField {
 
  private:
   void place();
-  int remaining_ = 0;  // milliseconds
+  int remaining_ = 0;  // time until the notice disappears, in milliseconds
 };
 
 }  // namespace jivo::backend::system

@@ -109,8 +109,8 @@ class WayOut {
     };
     if (reaches(kHint)) showHint("Keep holding Escape", kLong - kHint);
     if (reaches(kLong)) leaveScreen();
-    // Opens the mod selection screen if the screen that the player has left opens again: that screen is the main menu,
-    // or a mod opens it instead of the requested menu.
+    // Opens the mod selection screen if the screen that the player has left opens again. This happens if it was the
+    // main menu, or if a mod opens it instead of the requested menu.
     if (leftScreen_ && FlxG::state.get() != leftScreen_ && nameOf(FlxG::state) == nameOf(leftScreen_)) {
       leftScreen_ = nullptr;
       menus::ModsState::open();

@@ -11,6 +11,6 @@
 
 namespace jivo::backend::system {
 
-void offerWayOut();  // call it once
+void offerWayOut();  // adds the key listeners; call it once
 
 }  // namespace jivo::backend::system

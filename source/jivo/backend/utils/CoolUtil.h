@@ -68,12 +68,13 @@ class CoolUtil : public Object {
   static String addEndZeros(const String& text, int length);
   static String formatNumberRange(const Array<int>& numbers, const String& separator = ",");  // "0..3,7"
   static Array<int> parseNumberRange(const String& text);
-  static String keyToString(Null<int> key);  // short enough for a button
+  static String keyToString(Null<int> key);  // short name of a key, for narrow labels
 
-  // ---- Numbers and colours. Ratios are per 1/60 s, independent of the frame rate.
+  // ---- Numbers and colours
   static double quantize(double value, double stepsPerUnit);
   static int maxInt(int a, int b) { return std::max(a, b); }
   static int floorInt(double value);
+  // Lerp ratios are given for 60 fps and adjusted to the actual frame time.
   static double getFPSRatio(double ratio);
   static double fpsLerp(double from, double to, double ratio);
   // With "frameRateSensitive" the ratio is used unchanged in every frame.

@@ -37,7 +37,7 @@ class DiscordUtil : public Object {
   static void reloadJsonData();
   static void loadScript();
   static void call(const String& name, const Array<Value>& args = nullptr);
-  static Value event(const String& name, const Value& event);  // returns "event"
+  static Value event(const String& name, const Value& event);  // passes the event to the script, and returns it
 
   static void changePresence(const String& details, const String& state, const String& smallImageKey = nullptr);
   // "time": start of the activity in milliseconds since 1970; default: now.

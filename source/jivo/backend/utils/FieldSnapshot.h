@@ -14,7 +14,7 @@ class FieldSnapshot {
  public:
   struct Group {
     Value owner;
-    std::vector<String> names = {};  // empty: all static variables of a class whose names don't begin with "_"
+    std::vector<String> names = {};  // empty: all static variables of the class, except names that begin with "_"
   };
   FieldSnapshot() = default;
   FieldSnapshot(std::initializer_list<Group> groups);

@@ -15,7 +15,7 @@ string_view trimmed(string_view line) {
   return begin == line.npos ? string_view() : line.substr(begin, line.find_last_not_of(" \t") + 1 - begin);
 }
 
-// Whether the line consists of three or more "c": a horizontal rule, or the underline of a heading.
+// Whether the line is the given character, three or more times: a horizontal rule, or the underline of a heading.
 bool isRowOf(char c, string_view line) { return line.size() >= 3 && line.find_first_not_of(c) == line.npos; }
 
 std::string escaped(string_view text) {

@@ -19,7 +19,8 @@ String MarkdownUtil::parseEmote(const String& text, const String& emote, const S
   for (size_t at = 0; (at = result.find(sign, at)) != result.npos;) {
     const size_t begin = at + sign.size(), found = std::min(result.find(stop, begin), result.size());
     std::string wrapped = start.str() + result.substr(begin, found - begin) + end.str();
-    // If the inserted text contains the emote, skips this text: the emote in it must not be replaced again.
+    // If the inserted text contains the symbol "emote" itself, continues after that text, or the symbol would be
+    // replaced again.
     size_t next = at + (holds(start.view()) || holds(end.view()) ? wrapped.size() : start.view().size());
     if (stop != sign) {
       wrapped += stop;
@@ -81,7 +82,7 @@ void MarkdownUtil::applyMarkdownText(const Ref<FlxText>& text, const String& mar
   auto title = [&](const char* marker, double scale) {
     return createAdvancedMarkerPair(marker, kWhite, size * scale, false, true, true);
   };
-  auto item = [&](const char* marker, int depth) {  // the text already contains the bullet
+  auto item = [&](const char* marker, int depth) {  // without a bullet format, because the text already contains "•"
     return createAdvancedMarkerPair(marker, kWhite, {}, false, false, false, 2 * depth * size);
   };
   auto plain = [](const char* marker, uint32_t color, uint32_t border = 0) {

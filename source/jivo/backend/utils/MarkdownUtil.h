@@ -18,8 +18,8 @@ class MarkdownUtil : public Object {
   static void applyMarkdownText(const Ref<flixel::text::FlxText>& text, const String& markdown);
   static String prepareMarkdown(const String& markdown);  // replaces Markdown by markers
   static String parseWarnings(const String& text);        // replaces ⚠, ❌ and ✔ by markers
-  // Encloses the text from each emote to the next endEmote, or to the end of the text, in "start" and "end". Removes
-  // the emote, and also endEmote if both are equal.
+  // "emote" is a symbol, such as "**" or "⚠". Encloses the text from each such symbol to the next endEmote, or to the
+  // end of the text, in "start" and "end". Removes "emote", and also endEmote if both are equal.
   static String parseEmote(const String& text, const String& emote, const String& start, const String& end,
                            const String& endEmote = "\n");
   static Ref<flixel::text::FlxTextFormatMarkerPair> createAdvancedMarkerPair(

@@ -22,7 +22,7 @@ class MemoryUtil : public Object {
   static double currentMemUsage() { return static_cast<double>(Heap::bytes()); }
   static double getTotalMem();  // megabytes
   static String getMemType();
-  static void destroyFlixelZombies();  // only prints the counters: there are no such objects
+  static void destroyFlixelZombies();  // only prints _nb and _nbD, because there are no such objects
 
  private:
   static void change(int by);

@@ -46,7 +46,7 @@ void SysZip::findDirectory() {
   fileInput->seek(directory, sys::io::FileSeek::SeekBegin);
   signature_ = next(4)->getInt32(0);
   readDirectory();
-  sizes_[directory];  // adds the directory's own position: the last entry ends there
+  sizes_[directory];  // adds the position of the central directory, because the last entry ends there
 }
 
 Ref<Bytes> SysZip::readEntryData(const Record& entry) {

@@ -16,7 +16,7 @@ class SysZip : public ZipHeaders {
   void construct(const Ref<sys::io::FileInput>& input) { fileInput = input; }
 
   virtual Array<Record> read();                           // entries contain no data, only its position: seekPos
-  virtual Ref<Bytes> readEntryData(const Record& entry);  // as stored in the archive
+  virtual Ref<Bytes> readEntryData(const Record& entry);  // returns the data as stored in the archive, not unpacked
   virtual Ref<Bytes> unzipEntry(const Record& entry);
   virtual void dispose();
 

@@ -18,9 +18,10 @@ using lime::app::Application;
 // the question.
 double answerable = 0;
 
+// Whether the first attempt to close the window was cancelled, or the question is open and not about to close.
 bool isAsked() {
   const Ref<flixel::FlxState> below = WindowUtils::question ? WindowUtils::question->_parentState : nullptr;
-  return WindowUtils::__triedClosing || (below && !below->_requestSubStateReset);  // open, and not about to close
+  return WindowUtils::__triedClosing || (below && !below->_requestSubStateReset);
 }
 
 // Debounces closing: the second close ends the game only if the question has been visible for a moment. A double click

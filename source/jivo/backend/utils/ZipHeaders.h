@@ -25,11 +25,11 @@ class ZipHeaders : public Object {
   struct Sizes {
     int data = 0, file = 0;
   };
-  virtual Ref<Bytes> next(int count) = 0;  // reads from the archive
-  void readDirectory();                    // call it after reading the first signature
+  virtual Ref<Bytes> next(int count) = 0;  // reads the next "count" bytes of the archive
+  void readDirectory();                    // call it after reading the directory's first signature
 
   int signature_ = 0;               // of the header that is being read
-  std::map<int64_t, Sizes> sizes_;  // by the positions of the entries' headers
+  std::map<int64_t, Sizes> sizes_;  // sizes of each entry, by the position of its header
 
  private:
   std::set<std::string> links_;

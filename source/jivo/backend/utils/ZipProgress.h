@@ -11,7 +11,7 @@ class ZipProgress : public Object {
  public:
   using Self = ZipProgress;
   Ref<Exception> error;              // null when all went well
-  PROPERTY_ACCESSORS(int, curFile);  // counts up while the job runs
+  PROPERTY_ACCESSORS(int, curFile);  // index of the file that is being processed
   int fileCount = 0;
   bool done = false;
   PROPERTY_READER(double, percentage);  // from 0 to 1

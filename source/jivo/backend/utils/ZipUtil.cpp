@@ -116,9 +116,10 @@ class Unpacking {
   }
 
   std::string folder_;
-  std::unordered_map<std::string, std::unordered_map<std::string, std::string>> folders_;  // names by lower-case name
+  // For each folder: names as spelled on disk, by name in lower case.
+  std::unordered_map<std::string, std::unordered_map<std::string, std::string>> folders_;
   std::shared_ptr<FILE> archive_;
-  std::vector<uint8_t> data_, content_;  // reused for each entry
+  std::vector<uint8_t> data_, content_;  // packed data and content of an entry; reused for the next entry
 };
 
 }  // namespace

@@ -26,7 +26,7 @@ constexpr size_t kShare = 1 << 20, kBatch = 8 << 20;
 
 struct Found {
   std::string path;
-  std::string name;  // in the archive
+  std::string name;  // name of the entry in the archive
 };
 
 struct Folder {

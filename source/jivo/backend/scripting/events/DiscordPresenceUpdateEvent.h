@@ -7,7 +7,7 @@ namespace jivo::backend::scripting::events {
 
 class DiscordPresenceUpdateEvent : public CancellableEvent {
  public:
-  OPTIONAL Value presence;  // a record; null: no update
+  OPTIONAL Value presence;  // record, see DiscordUtil::changePresenceAdvanced; null: no update
 
   Ref<DiscordPresenceUpdateEvent> recycle(const Value& presence) {
     recycleBase();

@@ -11,7 +11,7 @@ class FreeplayAlphaUpdateEvent : public CancellableEvent {
   double idlePlayingAlpha = 0;
   double selectedAlpha = 0;
   double selectedPlayingAlpha = 0;
-  double lerp = 0;  // speed of the change: a ratio per 1/60 s
+  double lerp = 0;  // speed at which the opacity changes: lerp ratio per 1/60 s
 
   Ref<FreeplayAlphaUpdateEvent> recycle(double idleAlpha, double idlePlayingAlpha, double selectedAlpha,
                                         double selectedPlayingAlpha, double lerp) {

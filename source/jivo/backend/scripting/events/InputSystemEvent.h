@@ -1,4 +1,5 @@
-// The keys of a strum line's player in this frame, by lane. Scripts can change the lists or replace them.
+// Which keys of a strum line's player are held, pressed or released in this frame, by lane. Scripts can change or
+// replace the lists.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"

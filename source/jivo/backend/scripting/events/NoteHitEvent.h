@@ -29,7 +29,7 @@ class NoteHitEvent : public CancellableEvent {
   bool player = false;
   OPTIONAL String noteType;
   String animSuffix;
-  String ratingPrefix;  // prepended to the names of the images
+  String ratingPrefix;  // prepended to the names of the rating and combo images
   String ratingSuffix;
   int direction = 0;
   int score = 0;

@@ -13,14 +13,14 @@ namespace jivo::backend::scripting::events {
 class NoteMissEvent : public CancellableEvent {
  public:
   using Self = NoteMissEvent;
-  bool animCancelled = false;  // no character plays the animation or is stunned
+  bool animCancelled = false;  // no character plays the miss animation or is stunned
   bool deleteNote = true;
   bool stunned = true;
   bool resetCombo = true;
   bool playMissSound = true;
   OPTIONAL Ref<game::Note> note;  // null if ghostMiss
   int score = 0;
-  int misses = 0;  // how many misses are added
+  int misses = 0;  // number to add to the player's misses
   bool muteVocals = false;
   double healthGain = 0;
   String missSound;

@@ -11,7 +11,7 @@ class PlayAnimEvent : public CancellableEvent {
   Null<bool> force;  // null: the animation's default
   bool reverse = false;
   int startingFrame = 0;
-  OPTIONAL String context;  // why: "SING", "MISS", "DANCE", "LOCK"
+  OPTIONAL String context;  // why the animation plays: "SING", "MISS", "DANCE", "LOCK"
 
   Ref<PlayAnimEvent> recycle(const String& animName, Null<bool> force, bool reverse, int startingFrame = 0,
                              const String& context = nullptr) {

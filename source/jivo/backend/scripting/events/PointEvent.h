@@ -1,4 +1,4 @@
-// A position that scripts can change.
+// The camera position for a character was computed. Scripts can change it.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"

@@ -28,7 +28,9 @@ class Framerate : public Sprite {
   static inline Ref<MemoryCounter> memoryCounter;
   static inline Ref<VantorBuildField> vantorBuildField;
   static inline int debugMode = 1;  // 0 nothing, 1 counters, 2 panels too
-  static inline Ref<flixel::math::FlxBasePoint> offset = flixel::math::FlxPoint::get();  // set by screens
+  // Moves the overlay away from the window's corner, in game coordinates. Screens set it to keep their own text
+  // visible.
+  static inline Ref<flixel::math::FlxBasePoint> offset = flixel::math::FlxPoint::get();
   static inline String fontName = "assets/fonts/mono.ttf";
   STATIC_READER(Ref<BitmapData>, __bitmap);  // one black pixel, stretched to form backgrounds
   static Ref<BitmapData> get___bitmap();

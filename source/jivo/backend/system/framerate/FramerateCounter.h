@@ -8,7 +8,7 @@ class FramerateCounter : public Sprite {
  public:
   Ref<TextField> fpsNum;
   Ref<TextField> fpsLabel;
-  double lastFPS = 0;  // smoothed
+  double lastFPS = 0;  // smoothed frame rate
 
   void construct();
   void __enterFrame(int deltaTime) override;

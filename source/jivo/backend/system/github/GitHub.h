@@ -11,7 +11,7 @@ class GitHub : public Object {
   static Array<Value> getReleases(const String& user, const String& repository, const Function& onError = nullptr);
   static Array<Value> getContributors(const String& user, const String& repository, const Function& onError = nullptr);
   static Value getOrganization(const String& org, const Function& onError = nullptr);
-  static Value getOrganizationMembers(const String& org, const Function& onError = nullptr);  // an array
+  static Value getOrganizationMembers(const String& org, const Function& onError = nullptr);  // array of user records
   static Value getUser(const String& user, const Function& onError = nullptr);
 
   static Array<Value> filterReleases(const Array<Value>& releases, bool keepPrereleases = true,

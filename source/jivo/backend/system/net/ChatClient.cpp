@@ -15,7 +15,7 @@ namespace {
 
 enum Kind { kHandshake, kFrame, kClose, kPing, kPong };
 constexpr size_t kHead = 8;
-constexpr uint32_t kLongest = 1 << 20;  // longer than any valid message
+constexpr uint32_t kLongest = 1 << 20;  // in bytes; longer than any valid message
 
 // Returns the header of a message. Both numbers are little-endian, as on all machines that the engine runs on, so no
 // conversion is needed.
@@ -106,7 +106,7 @@ bool ChatClient::read() {
     if (count < 0 && errno == EINTR) continue;
     if (count < 1) return count < 0 && errno == EAGAIN;
     received_.append(bytes, static_cast<size_t>(count));
-    if (received_.size() > kLongest) return true;  // the next call reads the rest
+    if (received_.size() > kLongest) return true;  // the next call reads the rest, which limits the memory
   }
 }
 

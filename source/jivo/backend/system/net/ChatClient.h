@@ -20,7 +20,7 @@ class ChatClient {
   void open(const String& application);
   void close();
   void show(const Record& activity);               // sent by pump(), once connected; null: nothing is played
-  void answer(const String& user, bool accepted);  // answers a request to join
+  void answer(const String& user, bool accepted);  // answers a user who asks to join the player's game
   void pump(const EventHandler& handler);
 
  private:

@@ -1,5 +1,5 @@
-// Functions of the operating system. The names are those of another system, because mods use them. No function throws:
-// if something isn't possible, it is ignored, or the return value says so.
+// Operating system functions. The class and its functions keep their Windows names, because mods use them. No function
+// throws: a failure is ignored, or reported by the return value.
 #pragma once
 
 #include "jivo/backend/utils/MessageBoxIcon.h"

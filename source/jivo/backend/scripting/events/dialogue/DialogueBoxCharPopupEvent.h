@@ -12,7 +12,7 @@ namespace jivo::backend::scripting::events::dialogue {
 class DialogueBoxCharPopupEvent : public CancellableEvent {
  public:
   OPTIONAL Ref<game::cutscenes::dialogue::DialogueCharacter> char_;
-  bool force = false;  // even if the character is already shown
+  bool force = false;  // show the character again even if it is already visible
 
   Ref<DialogueBoxCharPopupEvent> recycle(OPTIONAL const Ref<game::cutscenes::dialogue::DialogueCharacter>& char_,
                                          bool force) {

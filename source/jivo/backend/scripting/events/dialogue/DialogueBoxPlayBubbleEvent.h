@@ -15,7 +15,7 @@ class DialogueBoxPlayBubbleEvent : public CancellableEvent {
   String suffix;  // the opening animation is bubble + suffix
   String text;
   OPTIONAL Array<Record> format;
-  double speed = 0;                                            // seconds per letter
+  double speed = 0;                                            // typing speed, in seconds per letter
   OPTIONAL Ref<flixel::sound::FlxSound> customSFX;             // null: the dialogue box's own sound
   OPTIONAL Array<Ref<flixel::sound::FlxSound>> customTypeSFX;  // null: the dialogue box's own sounds
   bool setTextAfter = false;                                   // the text waits for the opening animation

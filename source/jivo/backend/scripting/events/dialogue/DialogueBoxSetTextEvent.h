@@ -8,12 +8,12 @@ class FlxSound;
 
 namespace jivo::backend::scripting::events::dialogue {
 
-// The dialogue box is about to clear its text, or to type a new one.
+// The dialogue box is about to clear its text, or to show a new text letter by letter.
 class DialogueBoxSetTextEvent : public CancellableEvent {
  public:
   String text;
   OPTIONAL Array<Record> format;
-  Null<double> speed;                                          // seconds per letter
+  Null<double> speed;                                          // typing speed, in seconds per letter
   OPTIONAL Array<Ref<flixel::sound::FlxSound>> customTypeSFX;  // null: the dialogue box's own sounds
 
   Ref<DialogueBoxSetTextEvent> recycle(const String& text, const Array<Record>& format, Null<double> speed,

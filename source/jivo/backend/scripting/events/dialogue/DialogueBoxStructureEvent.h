@@ -10,7 +10,7 @@ namespace jivo::backend::scripting::events::dialogue {
 class DialogueBoxStructureEvent : public CancellableEvent {
  public:
   String name;
-  String textTypeSFX;        // path of the typing sound
+  String textTypeSFX;        // path of the sound that plays while the text appears
   Ref<Xml> dialogueBoxData;  // null until the file was read
 
   Ref<DialogueBoxStructureEvent> recycle(const String& name, const String& textTypeSFX,
