@@ -4,7 +4,7 @@
 
 namespace jivo::editors {
 
-// The editors' settings.
+// Menu of the editors' settings.
 class DebugOptions : public options::TreeMenu {
  public:
   using Self = DebugOptions;

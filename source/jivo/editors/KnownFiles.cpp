@@ -26,9 +26,9 @@ void KnownFiles::recordContent(const String& path) {
   files_[keyOf(path)] = {hashOf(files::readText(path.view()).value_or("")), nullptr, nullptr};
 }
 
-// Does nothing if the file is already guarded, because the first "same" must stay. A newer text may contain changes
-// that were saved only to another file. If that text became "same", save() would skip the guarded file, although it
-// lacks these changes.
+// Does nothing if the file is already guarded, because "same" must stay equivalent to the file's content. A newer text
+// may contain changes that were saved only to another file: if it became "same", save() would skip the guarded file,
+// although the file lacks these changes.
 void KnownFiles::guard(const String& path, const String& same, const String& why) {
   if (File& file = files_[keyOf(path)]; !file.guardReason) file = {file.content, why, same};
 }

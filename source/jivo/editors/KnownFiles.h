@@ -31,9 +31,9 @@ class KnownFiles {
  public:
   void recordContent(const String& path);
   // After this call, save() refuses to overwrite the file until the player agrees. Used after "Save as" to another
-  // file, because the player may want to keep the old file as it is. "why" is shown in the question; the default is for
-  // this use. "same" is the editor's current text if the file already contains all changes, else null. As long as the
-  // text to save is equal to "same", save() skips the file.
+  // file, because the player may want to keep the old file as it is. "why" is shown in the question; the default text
+  // fits "Save as". "same" is the editor's current text if the file already contains all changes, else null. As long as
+  // the text to save is equal to "same", save() skips the file.
   void guard(const String& path, const String& same, const String& why = kElsewhere);
   bool isGuarded(const String& path) const;
   String whyConfirm(const String& path) const;  // why the player must confirm overwriting this file, or null

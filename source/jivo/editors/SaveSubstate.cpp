@@ -22,7 +22,7 @@ void SaveSubstate::construct(const String& data, const SaveSubstateOptions& opti
 
 // Returns the folder, or its nearest parent that exists, because the file dialog can't open in a missing folder. The
 // folder isn't created for the dialog: if the player cancelled, an empty song folder would stay in the mod, and the
-// menus would no longer list the game's songs.
+// menus don't list the game's songs if the mod has song folders.
 static String nearestExistingFolder(String folder) {
   while (!folder.isEmpty() && files::find(folder.view()).empty()) folder = Path::directory(folder);
   return folder;

@@ -48,7 +48,7 @@ Ref<UISubstateWindow> openDialog(const Ref<UISubstateWindow>& above = nullptr) {
   Ref<UISubstateWindow> found;
   for (Ref<FlxState> at = FlxG::state; at && at != above; at = at->subState) {
     if (auto dialog = at.as<UISubstateWindow>(); dialog && dialog->save && dialog->touched) found = dialog;
-    if (at->_requestSubStateReset) break;  // its sub-state is about to close
+    if (at->_requestSubStateReset) break;  // the sub-states above are about to close
   }
   return found;
 }

@@ -33,7 +33,7 @@ void UIDebugState::construct(bool scriptsAllowed, const String& scriptName) {
 
 void UIDebugState::create() {
   UIState::create();
-  backend::system::framerate::Framerate::offset->y = 270;  // moves the frame rate display off the widgets
+  backend::system::framerate::Framerate::offset->y = 270;  // moves the frame rate display below the widgets
   FlxG::mouse->visible = FlxG::mouse->useSystemCursor = true;
   Ref<FlxSprite> back = make<FlxSprite>();
   back->makeSolid(FlxG::width, FlxG::height, 0xff444444);

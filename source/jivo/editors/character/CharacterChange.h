@@ -8,7 +8,7 @@ namespace jivo::editors::character {
 // them.
 class CharacterChange : public EnumValue {
  public:
-  enum Kind {  // same order as the functions below
+  enum Kind {  // each value must be the index of its function below
     kEditInfo,
     kCreateAnim,
     kEditAnim,

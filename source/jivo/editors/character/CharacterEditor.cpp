@@ -207,7 +207,7 @@ void CharacterEditor::update(double elapsed) {
     if (!subState) showOpenError();
     return;
   }
-  if (order_ && !FlxG::mouse->pressed) recordOrder();  // adds the undo step of a drag before a shortcut adds its own
+  if (order_ && !FlxG::mouse->pressed) recordOrder();  // the undo step of a drag must come before that of a shortcut
   const bool dragging = characterAnimsWindow->dragging || dragged_;
   if (FlxG::keys->justPressed->ANY && !dragging && UIUtil::processShortcuts(topMenu) && order_) order_ = animNames();
   updateInfoText();

@@ -1,5 +1,5 @@
-// The character editor: one character on a plain stage, the ghosts of its other animations behind it, and its
-// animations in a list at the side, in the order of the file.
+// The character editor: one character on a plain stage, half-transparent copies ("ghosts") of its other animations
+// behind it, and at the side a list of its animations, in the order of the file.
 //
 // An animation is stored in four places: in the character, in the list, among the ghosts and in the undo list.
 // createAnim, editAnim, deleteAnim, changeOffset, clearOffsets and editInfo keep them consistent. Undo and redo call
@@ -40,7 +40,7 @@ class CharacterEditor : public ui::UIState {
   void construct(const String& character = nullptr);  // null: the character that was edited last
 
   static inline String __character;
-  STATIC_READER(Ref<CharacterEditor>, instance);  // null on other screens
+  STATIC_READER(Ref<CharacterEditor>, instance);  // the open character editor, or null
   static Ref<CharacterEditor> get_instance();
 
   Ref<game::Character> character;
@@ -50,13 +50,13 @@ class CharacterEditor : public ui::UIState {
   Ref<ui::UITopMenu> topMenuSpr;
   Ref<flixel::group::FlxTypedGroup> uiGroup;
   Ref<CharacterPropertiesWindow> characterPropertiresWindow;
-  Ref<ui::UIButtonList> characterAnimsWindow;  // its rows are CharacterAnimButtons
+  Ref<ui::UIButtonList> characterAnimsWindow;  // contains CharacterAnimButton rows
   Ref<flixel::FlxCamera> charCamera;
   Ref<flixel::FlxCamera> animsCamera;  // not used by the editor
   Ref<flixel::FlxCamera> uiCamera;
-  Ref<UndoList> undos;                         // its steps are CharacterChange objects
+  Ref<UndoList> undos;                         // contains CharacterChange objects
   Ref<flixel::math::FlxBasePoint> nextScroll;  // target of the smooth scrolling
-  PROPERTY(double, zoom) = 0;                  // exponent: 1 is twice the size, -1 half of it
+  PROPERTY(double, zoom) = 0;                  // exponent: 1 is twice the size, -1 half the size
   PROPERTY(double, __camZoom) = 1;
 
   void destroy() override;
@@ -141,7 +141,7 @@ class CharacterEditor : public ui::UIState {
   Ref<Point> mouse_;
   String highlightedAnim_;                   // animation whose row is highlighted
   String dragged_;                           // animation whose offset the mouse drags (with Shift), or null
-  Ref<Point> mouseDistance_, offsetChange_;  // since the drag began: movement of the mouse, change of the offset
+  Ref<Point> mouseDistance_, offsetChange_;  // movement of the mouse and change of the offset since the drag began
 };
 
 }  // namespace jivo::editors::character

@@ -33,7 +33,7 @@ void CharacterGhostsHandler::createGhost(const String& anim) {
   auto ghost = make<Character>(0, 0, character->curCharacter, false, false);
   ghost->debugMode = true;  // otherwise the ghost would go back to dancing
   rebuild(ghost, character->xml);
-  // The animation may have been edited since "xml" was read.
+  // Show the animation as it is now: it may have been edited since "xml" was read.
   if (Record data = character->animDatas.get(anim)) {
     ghost->removeAnimation(anim);
     backend::utils::XMLUtil::addAnimToSprite(ghost, data.copy());

@@ -16,7 +16,7 @@ class CharacterPropertiesWindow : public ui::UIWindow {
 
   Ref<ui::UIButton> newButton;
   Ref<ui::UIButton> editButton;
-  Ref<ui::UIText> characterInfo;  // written by the editor
+  Ref<ui::UIText> characterInfo;  // the summary; updated by CharacterEditor
 };
 
 }  // namespace jivo::editors::character

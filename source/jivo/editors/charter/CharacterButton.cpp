@@ -50,7 +50,7 @@ void CharacterButton::arrange(double margin, double gap) {
   UIUtil::follow(deleteIcon, deleteButton, 7.5, 8);
   deleteButton->selectable = selectable;
   deleteButton->shouldPress = shouldPress;
-  // A row that is scrolled out of its list is still there, but must not react to the mouse.
+  // A row that is scrolled out of view still exists, but must not react to the mouse.
   textBox->selectable = selectable || textBox->focused;
 }
 

@@ -25,7 +25,7 @@ class ChartCreationScreen : public ui::UISubstateWindow {
   Ref<ui::UITextBox> difficultyNameTextBox;
   Ref<ui::UINumericStepper> scrollSpeedTextBox;
   Ref<ui::UIAutoCompleteTextBox> stageTextBox;
-  Ref<ui::UIButtonList> strumLineList;  // of StrumLineButton
+  Ref<ui::UIButtonList> strumLineList;  // contains StrumLineButton rows
   Ref<ui::UIButton> saveButton;
   Ref<ui::UIButton> closeButton;
 

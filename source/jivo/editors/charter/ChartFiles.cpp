@@ -28,7 +28,7 @@ using backend::utils::CoolUtil;
 using backend::utils::DataFile;
 using options::Options;
 
-const String kShared = "ofAllDifficulties";  // marks shared events while the chart is open
+const String kShared = "ofAllDifficulties";  // field that marks shared events while the chart is open; never saved
 const Array<String> kTempo{"bpm", "stepsPerBeat"};
 
 // Copies of the chart's current events, separated by the file that stores them: "own" for the chart's file, "shared"

@@ -63,7 +63,7 @@ class ChartFiles {
   static bool isOverwriteBlocked() { return saved_.lacksEvents || known.isGuarded(chartFile()); }
   static void makeOwn(backend::chart::ChartEvent event);  // the event then belongs to this difficulty alone
 
-  // For "Save as".
+  // ---- "Save as"
   static String proposal(const String& file);  // suggested path; "file" is relative to the song's folder
   static String readFolder();                  // the song's folder that the chart was read from, perhaps an add-on's
   static bool isInSong(const String& path);

@@ -62,19 +62,19 @@ using ui::UIContextMenuOption;
 class Charter : public ui::UIState {
  public:
   using Self = Charter;
-  // If "song" is null, the last song is opened again. If "reload" is false, its files aren't read again: the editor
-  // continues with its unsaved changes.
+  // If "song" is null, the last song is opened again. If "reload" is false, the song's files aren't read again: the
+  // new editor continues with the unsaved changes of the previous one.
   void construct(const String& song = nullptr, const String& diff = nullptr, bool reload = true);
 
   static inline String __song;
   static inline String __diff;
   static inline bool __reload = false;
-  STATIC_READER(Ref<Charter>, instance);  // null on other screens
+  STATIC_READER(Ref<Charter>, instance);  // the open chart editor, or null
   static Ref<Charter> get_instance();
   static inline double autoSaveTimer = 0;  // seconds until the next automatic save
   static inline Selected selection;
   static inline Record playtestInfo;  // position, zoom, snap etc. when the editor was closed
-  static inline Ref<UndoList> undos;  // its steps are CharterChange objects
+  static inline Ref<UndoList> undos;  // contains CharterChange objects
   static inline Array<Ref<CharterCopyboardObject>> clipboard = Array<Ref<CharterCopyboardObject>>::make();
   static inline Ref<CharterWaveformHandler> waveformHandler;
   static inline double startTime = 0;  // song position when the last playtest was started, in milliseconds
@@ -84,9 +84,9 @@ class Charter : public ui::UIState {
   Ref<backend::JivoSprite> charterBG;
   Ref<flixel::FlxTypedGroup> uiGroup = make<flixel::FlxTypedGroup>();
   Array<UIContextMenuOption> topMenu;
-  int playbackIndex = 7;  // this, snapIndex and noteIndex: indices in topMenu
-  int snapIndex = 6;
-  int noteIndex = 5;
+  int playbackIndex = 7;  // index of the Playback menu in topMenu
+  int snapIndex = 6;      // index of the Snap menu in topMenu
+  int noteIndex = 5;      // index of the Note menu in topMenu
   Ref<ui::UIScrollBar> scrollBar;
   Ref<ui::UIText> songPosInfo;
   Array<Ref<CharterQuantButton>> quantButtons = Array<Ref<CharterQuantButton>>::make();
@@ -126,7 +126,7 @@ class Charter : public ui::UIState {
   Selected deletedNotes = Selected::make();
   double __crochet = 0;
   bool __firstFrame = true;
-  PROPERTY(double, zoom) = 0;  // the grid is scaled by 2 to the power of this
+  PROPERTY(double, zoom) = 0;  // exponent: 1 is twice the size, -1 half the size
   PROPERTY(double, __camZoom) = 1;
 
   // CharterScreen.cpp
@@ -317,7 +317,7 @@ class Charter : public ui::UIState {
   void record(const Changes& changes);
   Ref<CharterChange> carryOut(const Ref<CharterChange>& change);
   void replay(const Ref<CharterChange>& change, bool undone);
-  // Replays a CEditEvent without its effect on the tempo: the caller updates the tempo once, after all changes.
+  // Undoes or redoes a CEditEvent, but not its effect on the tempo: the caller updates the tempo after all changes.
   void replayEvent(const Ref<CharterChange>& change, bool undone);
   void replayDrag(const Array<Record>& drags, bool undone);
 
@@ -356,7 +356,8 @@ class Charter : public ui::UIState {
     Ref<CharterChange> change;  // undo step that deleted the strum line
     Selected notes;
     Array<Record> events;  // fields: "event" (of the chart), "params" (the event's old parameters)
-    int waveform = -1;     // this and the following: settings of the strum line
+    // The next three fields: settings of the strum line in the editor.
+    int waveform = -1;
     bool hitsounds = true;
     bool muted = false;
   };
@@ -364,10 +365,10 @@ class Charter : public ui::UIState {
   void restoreLine(const Ref<CharterChange>& change);
   void linesChanged();
   static inline std::vector<RemovedLine> removedLines_;
-  RemovedLine lastRemovedLine_;  // of the strum line that was deleted last
+  RemovedLine lastRemovedLine_;  // data of the strum line that was deleted last
 
   // Complete records of the copied notes, by index in the clipboard, because the clipboard's entries contain only five
-  // of a note's fields. Valid only while "clipboard" is still the array in copiedTo_, because scripts may replace it.
+  // of a note's fields. Scripts may replace "clipboard": the records are valid only while it is the array in copiedTo_.
   static inline Array<Record> copiedNotes_;
   static inline Array<String> copiedTypes_;                    // noteTypes when the notes were copied
   static inline Array<Ref<CharterCopyboardObject>> copiedTo_;  // the clipboard that Copy created
@@ -375,7 +376,7 @@ class Charter : public ui::UIState {
   // The editor's notes and events during a playtest. The next editor reuses these objects: undo steps refer to them.
   static inline Array<Ref<flixel::FlxBasic>> playtestMarkers_;
   Function afterTransition_;         // continues saving after the return from a playtest
-  bool pressing_ = false;            // the left mouse button was pressed in the previous frame
+  bool pressing_ = false;            // the left mouse button went down in the previous frame
   bool pressedOnGrid_ = false;       // the last press was on the grid
   Ref<ui::UISprite> pressedMarker_;  // the marker under the last press
   double pressedScroll_ = 0;

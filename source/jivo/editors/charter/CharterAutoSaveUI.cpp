@@ -168,7 +168,7 @@ void CharterAutoSaveUI::withdraw() {
 void CharterAutoSaveUI::fail(const String& why) {
   autosavingText->text = "Not saved: "_s + why;
   stop();
-  leaving_->reset(6);  // seconds, so that the player can read the reason
+  leaving_->reset(6);  // seconds, so that the player can read why saving failed
   fit();
 }
 

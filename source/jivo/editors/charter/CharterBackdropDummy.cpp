@@ -10,7 +10,7 @@ void CharterBackdropDummy::construct(const Ref<CharterBackdropGroup>& parent) {
   UISprite::construct();
   this->parent = parent;
   cameras = parent->get_cameras();
-  scrollFactor->set(0, 0);  // covers the camera's view, wherever it scrolls
+  scrollFactor->set(0, 0);  // covers the camera's view, wherever the camera scrolls
 }
 
 void CharterBackdropDummy::draw() { __lastDrawCameras = get_cameras().copy(); }

@@ -7,7 +7,7 @@ namespace jivo::editors::charter {
 // An undo step. It refers to strum lines by index, and to notes and events by their objects on the grid.
 class CharterChange : public EnumValue {
  public:
-  enum Kind {  // in the order of the functions below
+  enum Kind {  // each value must be the index of its function below
     kCreateStrumLine,
     kEditStrumLine,
     kOrderStrumLine,

@@ -48,7 +48,7 @@ void Charter::_edit_copy(const Value&) {
 void Charter::_edit_paste(const Value&) {
   if (!mayEdit() || !clipboard || clipboard.isEmpty() || !strumLines->length) return;
   const double start = backend::system::Conductor::curStep;
-  // The note types may have been renumbered since the notes were copied.
+  // Returns the current number of a copied note's type: the types may have been renumbered since the note was copied.
   const auto typeNow = [&](int type) {
     const String name = copiedTo_ == clipboard && type > 0 ? copiedTypes_[type - 1] : String();
     if (!name || noteTypes[type - 1] == name) return type;

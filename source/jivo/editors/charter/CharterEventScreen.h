@@ -27,10 +27,10 @@ class CharterEventScreen : public ui::UISubstateWindow {
   Ref<CharterEvent> chartEvent;
   double step = 0;
   Array<backend::chart::ChartEvent> events = Array<backend::chart::ChartEvent>::make();
-  Ref<ui::UIButtonList> eventsList;  // of EventButton
+  Ref<ui::UIButtonList> eventsList;  // contains EventButton rows
   Ref<ui::UIText> eventName;
   Ref<flixel::group::FlxTypedGroup> paramsPanel;
-  Array<Ref<ui::UISprite>> paramsFields = Array<Ref<ui::UISprite>>::make();  // with null for invalid parameters
+  Array<Ref<ui::UISprite>> paramsFields = Array<Ref<ui::UISprite>>::make();  // one per parameter; null if invalid
   Ref<ui::UIButton> saveButton;
   Ref<ui::UIButton> closeButton;
   int curEvent = -1;

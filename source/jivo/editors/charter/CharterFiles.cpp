@@ -84,7 +84,7 @@ Ref<SaveSubstate> Charter::saveAs(const String& text, const String& file, const 
   dialog->saveInstead = whileAlive(this, [=, this](const String& path) {
     for (const String& one : own) {
       if (!KnownFiles::isSame(path, one)) continue;
-      ChartFiles::known.recordContent(path);  // the file dialog has asked whether to overwrite it
+      ChartFiles::known.recordContent(path);  // so that "save" doesn't ask again whether to overwrite the file
       (this->*save)({});
       return true;
     }

@@ -144,7 +144,7 @@ void Charter::loadSong() {
 void Charter::place(const Ref<CharterNote>& marker, const ChartNote& note, const Ref<CharterStrumline>& line) {
   const auto keep = [](double old, double now) { return std::abs(old - now) < 1e-4 ? old : now; };
   const double step = tempo.stepAt(note.time()), end = tempo.stepAt(note.time() + note.sLen());
-  const double hold = std::round((end - step) * 1e9) / 1e9;  // a rounding error would remain as a tiny hold
+  const double hold = std::round((end - step) * 1e9) / 1e9;  // or rounding errors would give every note a tiny tail
   if (marker->note != note) {
     marker->note = note;
     marker->readTime = note.time();

@@ -29,7 +29,7 @@ class CharterMetaDataScreen : public ui::UISubstateWindow {
   Ref<ui::UINumericStepper> beatsPerMeasureStepper;
   Ref<ui::UINumericStepper> stepsPerBeatStepper;
   Ref<ui::UICheckbox> needsVoicesCheckbox;
-  Ref<ui::UIButtonList> customPropertiesButtonList;  // of PropertyButton
+  Ref<ui::UIButtonList> customPropertiesButtonList;  // contains PropertyButton rows
   Ref<ui::UITextBox> displayNameTextBox;
   Ref<ui::UITextBox> iconTextBox;
   Ref<flixel::FlxSprite> iconSprite;

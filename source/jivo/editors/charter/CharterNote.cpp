@@ -163,7 +163,9 @@ void CharterNote::update(double elapsed) {
     if (Ref<UIState> screen = UIState::state) sustainDraggable = screen->isOverlapping(sustainSpr, sustainSpr->__rect);
   }
 
-  constexpr double kTolerance = 1e-3;  // in steps: skip() seeks slightly past a row, whose notes must not be played
+  // Charter::skip() seeks slightly past a row. The notes of this row must not count as passed yet, or their hit sound
+  // would be missing when playback starts.
+  constexpr double kTolerance = 1e-3;  // in steps
   const bool was = std::exchange(__passed, Conductor::curStepFloat > step + kTolerance);
   if (__passed && !was && FlxG::sound->music && FlxG::sound->music->playing)
     if (Ref<Charter> editor = Charter::instance; editor && editor->hitsoundsEnabled(strumLineID))

@@ -24,7 +24,7 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
   void construct();
 
   static inline Array<int> colors{static_cast<int>(0xFFC24B99), static_cast<int>(0xFF00FFFF),
-                                  static_cast<int>(0xFF12FA05), static_cast<int>(0xFFF9393F)};  // of the tails, by lane
+                                  static_cast<int>(0xFF12FA05), static_cast<int>(0xFFF9393F)};  // tail colours, by lane
 
   Ref<flixel::tweens::FlxTween> angleTween;
   bool __doAnim = false;
@@ -38,7 +38,7 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
   bool draggable = true;
   double step = 0;
   int id = 0;            // lane within its strum line
-  double susLength = 0;  // in steps
+  double susLength = 0;  // length of the hold, in steps
   int type = 0;
   Ref<CharterStrumline> strumLine;
   PROPERTY_ACCESSORS(int, strumLineID);  // index of strumLine, or the last known index if strumLine is null
@@ -64,7 +64,7 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
   HIDDEN bool mayBeDragged() const override { return draggable; }
   HIDDEN void select(bool value) override { selected = value; }
 
-  HIDDEN backend::chart::ChartNote note;        // its record in the chart, which may have more fields, set by scripts
+  HIDDEN backend::chart::ChartNote note;        // the note's record in the chart; scripts may add fields to it
   HIDDEN double readTime = 0, readHold = 0;     // time and length as read from the chart, in milliseconds
   HIDDEN static inline double longestHold = 0;  // upper bound of susLength, to find tails that reach into the view
 

@@ -118,7 +118,7 @@ void CharterNoteGroup::gather(std::vector<Ref<CharterNote>>& notes, bool allSele
   max = FlxG::height / 70.0 / (view ? view->zoom.get() : 1);
   const double first = centre() - max, last = centre() + max;
 
-  // Selected notes may be dragged right now: search by y, where they are drawn, not by their step.
+  // Find selected notes by their y position, not by their step: while a note is dragged, the two differ.
   ++visits_;
   if (Charter::selection)
     for (const Ref<ui::UISprite>& marker : Charter::selection) {

@@ -53,7 +53,7 @@ class CharterNoteGroup : public flixel::FlxTypedGroup {
     for (const Ref<CharterNote>& note : notes) visit(note.get());
     __currentlyLooping = looping;
     notes.clear();
-    found_ = std::move(notes);  // keeps the allocated memory
+    found_ = std::move(notes);  // keeps the allocated memory for the next call
   }
   void gather(std::vector<Ref<CharterNote>>& notes, bool allSelected);
   double centre() const;  // of the view, in steps

@@ -4,7 +4,7 @@
 
 namespace jivo::editors::charter {
 
-// Preview of the note that a click would add, and of the places where dragged notes would land.
+// Preview of the note that a click would add, and of the positions at which dragged notes would be dropped.
 class CharterNoteHoverer : public CharterNote {
  public:
   using Self = CharterNoteHoverer;

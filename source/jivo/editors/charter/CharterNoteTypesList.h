@@ -15,13 +15,13 @@ class CharterNoteTypesList : public ui::UISubstateWindow {
  public:
   using Self = CharterNoteTypesList;
 
-  Ref<ui::UIButtonList> noteTypesList;  // of NoteTypeButton
+  Ref<ui::UIButtonList> noteTypesList;  // contains NoteTypeButton rows
   Ref<ui::UIButton> saveButton;
   Ref<ui::UIButton> closeButton;
   static inline String pathString = "data/notes/";  // folder of the note types' scripts
 
   void create() override;
-  virtual Array<String> getNoteTypesList(bool mods = false);  // the scripts' file names
+  virtual Array<String> getNoteTypesList(bool mods = false);  // returns the file names of the note types' scripts
   virtual void saveList();
 };
 

@@ -50,7 +50,8 @@ void Charter::changeNoteType(Null<int> newType, bool applyToSelection) {
 void Charter::setNoteTypes(const Array<String>& names, const std::vector<int>& numbers) {
   const auto now = [&](int type) {
     if (type >= 0 && type < static_cast<int>(numbers.size())) return numbers[type];
-    return type < 0 || type > names.length() ? 0 : type;  // the new list may name a number that had no name
+    // The old list had no name for this number. The note keeps the number if the new list has a name for it.
+    return type < 0 || type > names.length() ? 0 : type;
   };
   auto notes = Array<Ref<CharterNote>>::make();
   auto before = Array<int>::make(), after = Array<int>::make();

@@ -28,9 +28,8 @@ bool Charter::isPlaying() const {
 void Charter::seek(double time) { Conductor::songPosition = time + Conductor::songOffset; }
 
 // During playback, songPosition is the time of the tracks minus 2 * songOffset. If songOffset is negative, the tracks
-// start before the playhead by this difference: otherwise the playhead would jump ahead. If songOffset is positive, the
-// tracks start at the playhead, although the playhead then waits or jumps back: a later start would skip the sound
-// there.
+// start earlier than the playhead by this difference, or the playhead would jump ahead. If songOffset is positive, the
+// tracks start at the playhead: a later start would skip a part of the sound. The playhead then waits or jumps back.
 void Charter::_playback_play(const Value&) {
   const flixel::sound::SyncedStart together;
   if (isPlaying()) return pausePlayback();

@@ -408,7 +408,7 @@ void Charter::updateDisplaySprites() {
     head->y = strumlineInfoBG->y;
   strumlineAddButton->y = strumlineLockButton->y = strumlineInfoBG->y;
 
-  // The heads of the strum lines grow with the zoom: move the autosave notice and the song position away from them.
+  // The heads of the strum lines grow with the zoom: move the autosave notice and the text songPosInfo away from them.
   const double end = topMenuSpr->bHeight + strumlineInfoBG->height * zoomed;
   autoSaveNotif->y = std::max(end, topMenuSpr->bHeight + strumlineInfoBG->height) + 20;
   const double playhead = FlxG::height / 2.0 - kSquare * zoomed;  // y position, minus room for an event marker

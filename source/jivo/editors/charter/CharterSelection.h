@@ -25,8 +25,8 @@ class CharterSelection : public EditorTreeMenu {
   void create() override;
   void createPost() override;
   void onMenuChange() override;
-  // The creation dialogs call these to save. If the song or chart already exists or can't be written, an error is
-  // shown.
+  // The creation dialogs call these two functions to save. If the song or chart already exists or can't be written, the
+  // functions show an error.
   virtual void saveSong(const SongCreationRecord& creation);
   virtual void saveChart(const String& name, const backend::chart::ChartData& data);
 

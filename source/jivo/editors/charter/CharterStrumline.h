@@ -23,7 +23,7 @@ class CharterStrumline : public ui::UISprite {
   using Self = CharterStrumline;
   void construct(const backend::chart::ChartStrumLine& strumLine);
 
-  backend::chart::ChartStrumLine strumLine;  // its record in the chart
+  backend::chart::ChartStrumLine strumLine;  // the strum line's record in the chart
   bool hitsounds = true;
   Ref<ui::UISprite> draggingSprite;
   Ref<flixel::group::FlxTypedSpriteGroup> healthIcons;

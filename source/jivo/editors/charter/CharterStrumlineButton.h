@@ -29,7 +29,7 @@ class CharterStrumlineButton : public ui::UISprite {
   Ref<flixel::tweens::FlxTween> scaleTween;
   Ref<flixel::tweens::FlxTween> angleTween;
   double shakeTimer = 0;
-  Ref<backend::utils::FlxInterpolateColor> textTweenColor;  // fades back to white
+  Ref<backend::utils::FlxInterpolateColor> textTweenColor;  // colour of the label; fades back to white after a change
   double textColorLerp = 1;
 
   void destroy() override;

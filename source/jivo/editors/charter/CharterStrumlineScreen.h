@@ -23,7 +23,7 @@ class CharterStrumlineScreen : public ui::UISubstateWindow {
 
   int strumLineID = -1;
   backend::chart::ChartStrumLine strumLine;
-  Ref<ui::UIButtonList> charactersList;  // of CharacterButton
+  Ref<ui::UIButtonList> charactersList;  // contains CharacterButton rows
   Ref<ui::UIDropDown> typeDropdown;
   Ref<ui::UIDropDown> vocalsSuffixDropDown;
   Ref<ui::UIDropDown> stagePositionDropdown;

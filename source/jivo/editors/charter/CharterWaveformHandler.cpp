@@ -90,7 +90,7 @@ Ref<BitmapData> CharterWaveformHandler::generateData(const String& name, const R
   flixel::util::load(
       this, [track = std::move(track), pixels] { return track.measure(pixels); },
       [this, name, data, pixels](const std::vector<uint32_t>& picture) {
-        if (waveDatas.get(name) != data || picture.size() != pixels) return;  // replaced or removed meanwhile
+        if (waveDatas.get(name) != data || picture.size() != pixels) return;  // the waveform was replaced or removed
         std::copy(picture.begin(), picture.end(), data->pixels());
         data->markDirty();
       });

@@ -29,7 +29,7 @@ static Ref<ChartCreationScreen> wizard() {
 void StrumLineButton::construct(int id, const ChartStrumLine& strumLine, const Ref<ui::UIButtonList>& parent) {
   UIButton::construct(0, 0, "", Function([] {}), 620, 246);
   frames = backend::assets::Paths::getFrames("editors/ui/inputbox");
-  setColorTransform(1, 1, 1, 1, 10, 24, 28);  // brighter than its fields, which use the same image
+  setColorTransform(1, 1, 1, 1, 10, 24, 28);  // makes the card brighter than its input fields, which use the same image
   autoAlpha = false;
   ID = id;
   addCharacters(strumLine);

@@ -1,4 +1,4 @@
-// Card with all settings of a strum line: a row of ChartCreationScreen. It reads the record, but doesn't change it.
+// Card with all settings of a strum line: a row of ChartCreationScreen. It doesn't change the strum line's record.
 #pragma once
 
 #include "jivo/backend/chart/ChartData.h"
@@ -24,7 +24,7 @@ class StrumLineButton : public ui::UIButton {
   void construct(int id, const backend::chart::ChartStrumLine& strumLine, const Ref<ui::UIButtonList>& parent);
 
   Ref<ui::UIText> idText;
-  Ref<ui::UIButtonList> charactersList;  // of CompactCharacterButton
+  Ref<ui::UIButtonList> charactersList;  // contains CompactCharacterButton rows
   Ref<ui::UIDropDown> typeDropdown;
   Ref<ui::UIDropDown> stagePositionDropdown;
   Ref<ui::UINumericStepper> hudScaleStepper;

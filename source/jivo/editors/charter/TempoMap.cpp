@@ -42,7 +42,7 @@ double TempoMap::stepAt(double time) const {
   auto next = std::upper_bound(tempos_.begin() + 1, tempos_.end(), time,
                                [](double at, const Tempo& tempo) { return at < tempo.time; });
   const Tempo& tempo = *std::prev(next);
-  constexpr int kRows = 60;  // positions per step, which include the rows of every grid snap
+  constexpr int kRows = 60;  // per step: the rows of all grid snaps are at multiples of 1/60 step
   const double step = tempo.step + (time - tempo.time) / tempo.stepLength, row = std::round(step * kRows) / kRows;
   return std::abs(row - step) * tempo.stepLength < kSameTime ? row : step;
 }

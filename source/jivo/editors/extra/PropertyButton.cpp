@@ -32,8 +32,8 @@ void PropertyButton::update(double elapsed) {
 }
 
 void PropertyButton::arrange() {
-  // The offsets of valueText and deleteButton already contain the row's x, and follow() adds it a second time. This
-  // makes the gap between the parts: 5 pixels, because the row's x is 5 in a list.
+  // The offsets of valueText and deleteButton already contain the row's x, and follow() adds it a second time. The
+  // result is a gap of 5 pixels between the parts, because the row's x is 5 in a list.
   UIUtil::follow(propertyText, this, 5, 5);
   UIUtil::follow(valueText, this, propertyText->x + propertyText->bWidth, 5);
   UIUtil::follow(deleteButton, this, valueText->x + 135, bHeight / 2.0 - 12.5);

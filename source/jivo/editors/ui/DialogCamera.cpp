@@ -23,7 +23,8 @@ Ref<CustomShader> makeBlur() {
   auto picture = openfl::utils::Assets::getBitmapData("assets/shaders/noise256.png");
   auto noise = fast->data->get<Ref<ShaderInput>>("noiseTexture"_s);
   auto size = fast->data->get<Ref<openfl::display::ShaderParameter>>("noiseTextureSize"_s);
-  if (!picture || !noise || !size) return make<CustomShader>("engine/editorBlur");  // a mod may have replaced the files
+  // A mod may have replaced the image or the shader by an invalid one.
+  if (!picture || !noise || !size) return make<CustomShader>("engine/editorBlur");
   noise->input = picture;
   noise->wrap = openfl::display3D::Context3DWrapMode::REPEAT;
   size->value = {picture->width, picture->height};
@@ -60,7 +61,7 @@ void close(const Ref<FlxCamera>& own, const Cameras& blurred, const Ref<CustomSh
 }
 
 void alignCamera(const Ref<FlxCamera>& camera, const Ref<FlxCamera>& view, double x, double y) {
-  // Each camera zooms around its own centre.
+  // Each camera zooms around its own centre, so find out where the zoom of "view" moves the centre of "camera".
   auto place = [&](double at, double scroll, double size, double outer) {
     const double middle = at - scroll + size / 2 - outer / 2;
     return outer / 2 + middle * view->zoom - size / 2;

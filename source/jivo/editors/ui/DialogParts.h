@@ -41,7 +41,7 @@ void setPlainFrame(const Ref<UIButtonList>& list);
 // Adds a red delete button to a widget, and sets "icon" to the cross on it.
 Ref<UIButton> addDelete(UISprite* widget, Ref<flixel::FlxSprite>& icon, const Function& callback, int width = 32,
                         int height = 32);
-// Applies typed text that wasn't confirmed with Return, and returns the value.
+// Applies the field's text even if the player didn't confirm it with Return, and returns the value.
 double commitInput(const Ref<UINumericStepper>& field);
 // Shows the first frame of a character's icon beside the text box with the icon's name.
 void showIcon(const Ref<flixel::group::FlxTypedGroup>& page, Ref<flixel::FlxSprite>& face, const Ref<UITextBox>& box,

@@ -45,7 +45,8 @@ void UIButton::update(double elapsed) {
 
 void UIButton::onHovered() {
   UISliceSprite::onHovered();
-  if (FlxG::mouse->justPressed) hasBeenPressed = !UIState::state->curContextMenu;  // a press only closes an open menu
+  // While a menu is open, a press only closes the menu.
+  if (FlxG::mouse->justPressed) hasBeenPressed = !UIState::state->curContextMenu;
   if (FlxG::mouse->justReleased && std::exchange(hasBeenPressed, false) && shouldPress && callback) callback();
 }
 

@@ -140,7 +140,7 @@ void UIButtonList::scroll() {
 void UIButtonList::update(double elapsed) {
   const bool dragged = dragging;
   updateButtonsPos(elapsed);
-  // This must happen before the buttons update, because lists inside them are positioned relative to this camera.
+  // Position the camera before the buttons update, because lists inside the buttons are positioned relative to it.
   if (Ref<FlxCamera> view = __lastDrawCameras[0]; view && !view->destroyed) {
     buttonCameras->height = bHeight - cameraSpacing - 1;
     dialog::alignCamera(buttonCameras, view, x, y + cameraSpacing);
@@ -157,7 +157,7 @@ void UIButtonList::update(double elapsed) {
   UIWindow::update(elapsed);
   scroll();
 
-  for (const Ref<UIButton>& button : added_) button->visible = true;  // their members are positioned now
+  for (const Ref<UIButton>& button : added_) button->visible = true;  // the buttons' members are positioned now
   added_.clear();
   each([&](const Ref<UIButton>& button, int place) {
     if (button->ID == place) return;

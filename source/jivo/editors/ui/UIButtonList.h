@@ -54,7 +54,8 @@ class UIButtonList : public UIWindow {
   void scroll();
   void hide(const Ref<UIButton>& button);  // until its members are positioned, in the next update
   Array<Ref<UIButton>> added_ = Array<Ref<UIButton>>::make();
-  double mouseY_ = 0;  // screen position in the previous frame; the world position also changes when the list scrolls
+  // Screen position of the mouse in the previous frame. A world position would also change when the list scrolls.
+  double mouseY_ = 0;
 };
 
 }  // namespace jivo::editors::ui

@@ -33,7 +33,7 @@ class UIColorwheel : public UISliceSprite {
   double saturation = 0;
   double brightness = 0;
   double hue = 0;             // 0 to 360
-  bool colorChanged = false;  // by the user
+  bool colorChanged = false;  // the user has changed the colour
 
   void update(double elapsed) override;
   // Call this after changing hue, saturation or brightness. "changed": whether the user has changed the colour.

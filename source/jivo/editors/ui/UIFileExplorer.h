@@ -28,7 +28,7 @@ class UIFileExplorer : public UISliceSprite {
   Ref<flixel::FlxSprite> deleteIcon;
   Ref<Bytes> file;
   Function onFile;                   // called with (content) after a file was chosen
-  Ref<flixel::FlxSprite> uiElement;  // removed together with the file
+  Ref<flixel::FlxSprite> uiElement;  // widget that shows the file; removed together with it
 
   void update(double elapsed) override;
   virtual void removeFile();

@@ -15,11 +15,11 @@ class UIScrollBar : public UISprite {
   void construct(double x, double y, double length, double start, double size, int w = 20, Null<double> h = {});
 
   double length = 0;  // of the content, in any unit; "start" and "size" use the same unit
-  double start = 0;   // 0 to length
-  double size = 0;    // of the visible part
+  double start = 0;   // current position, 0 to length
+  double size = 0;    // size of the visible part
   Ref<UISliceSprite> thumb;
   Ref<flixel::FlxSprite> thumbIcon;
-  double value = 0;   // chosen last with the mouse
+  double value = 0;   // position that was chosen last with the mouse
   Function onChange;  // called with (value)
 
   void update(double elapsed) override;

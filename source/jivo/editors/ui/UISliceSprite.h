@@ -1,6 +1,6 @@
 // Nine-slice panel: the corners keep their size, edges and centre are stretched to the panel's size.
 //
-// Its skin, an atlas below "editors/ui/", contains the pieces row by row. Most skins contain them three times, for
+// Its skin, an atlas below "editors/ui/", contains the nine pieces row by row. Most skins contain them three times, for
 // "framesOffset" 0 (normal), 9 (hovered) and 18 (pressed). The panel's size is bWidth and bHeight, not the sprite's
 // width and height.
 #pragma once
@@ -17,7 +17,7 @@ class UISliceSprite : public UISprite {
   int bWidth = 120;
   int bHeight = 20;
   int framesOffset = 0;
-  bool incorporeal = false;  // ignored by the hit test: the mouse reaches what is below
+  bool incorporeal = false;  // ignored by the hit test: the mouse reaches the widget below
   bool drawTop = true;
   bool drawMiddle = true;
   bool drawBottom = true;
@@ -25,7 +25,7 @@ class UISliceSprite : public UISprite {
   void draw() override;
   void updateButton() override;
   virtual void resize(int w, int h);
-  virtual void __setSize(double w, double h);  // size of the piece that is drawn next
+  virtual void __setSize(double w, double h);  // sets the size of the piece that is drawn next
 
  private:
   struct Piece;

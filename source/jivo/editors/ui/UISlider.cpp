@@ -22,7 +22,8 @@ using flixel::util::FlxSpriteUtil;
 namespace {
 
 constexpr int kFill = 0xff67009b, kHoveredFill = 0xff7f00bf;
-constexpr double kMove = 4 / 9.0, kFade = 1 / 14.0;  // share of the remaining difference, per frame
+// Positions and colours approach their new values smoothly: by this share of the remaining difference in each frame.
+constexpr double kMove = 4 / 9.0, kFade = 1 / 14.0;
 
 // Omits the 0 before the point, because there is little room.
 String brief(double value) {

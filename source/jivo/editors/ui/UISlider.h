@@ -32,8 +32,8 @@ class UISlider : public UISprite {
   PROPERTY(double, value) = 0;
   Ref<UINumericStepper> valueStepper;
   Function onChange;          // called with (value)
-  double __barProgress = 0;   // 0 to 1
-  double visualProgress = 0;  // what is shown: follows __barProgress smoothly
+  double __barProgress = 0;   // position of the knob, 0 to 1
+  double visualProgress = 0;  // position where the knob is drawn; follows __barProgress smoothly
   int __stepperWidth = 25;
 
   void update(double elapsed) override;

@@ -30,7 +30,7 @@ class UISprite : public flixel::FlxSprite {
   bool pressed = false;         // hovered while the left mouse button is down
   bool canBeHovered = true;     // false: hovered only while the left mouse button is down
   Function hoverCallback;
-  String cursor = "arrow";            // openfl's MouseCursor
+  String cursor = "arrow";            // mouse cursor over the widget, a value of openfl's MouseCursor
   bool selectable = true;             // false: ignores the mouse
   bool autoAlpha = true;              // dimmed while it isn't selectable (buttons and fields only)
   PROPERTY_ACCESSORS(bool, focused);  // has the keyboard focus; always false unless the widget is an IUIFocusable
@@ -38,7 +38,7 @@ class UISprite : public flixel::FlxSprite {
   void destroy() override;
   void update(double elapsed) override;
   void draw() override;
-  virtual void drawSuper();  // the sprite without its members
+  virtual void drawSuper();  // draws the sprite without its members
   virtual void drawMembers();
   virtual void updateButton();
   virtual void updateButtonHandler();

@@ -33,7 +33,9 @@ using openfl::ui::MouseCursor;
 
 namespace {
 
-bool cursorBefore = false;  // restored when the editor closes: other screens hide the cursor, unless a mod shows it
+// Whether the mouse cursor was visible before the editor opened. Restored when the editor closes, because other screens
+// hide the cursor unless a mod shows it.
+bool cursorBefore = false;
 
 IUIFocusable* listener(const Ref<UISprite>& sprite) { return dynamic_cast<IUIFocusable*>(sprite.get()); }
 
@@ -90,8 +92,8 @@ void UIState::destroy() {
 // would hit the widgets or the grid below.
 void UIState::dropSecondClick(double elapsed) {
   constexpr double kLongest = 0.4;  // seconds between the clicks
-  constexpr double kFarthest = 8;   // pixels
-  sinceClick_ += elapsed;           // limited by FlxG::maxElapsed: a slow save after the first click hardly counts
+  constexpr double kFarthest = 8;   // pixels between the clicks
+  sinceClick_ += elapsed;           // at most FlxG::maxElapsed, so a slow save after the first click hardly counts
   if (!FlxG::mouse->justPressed || !clicked_ || !clicked_->destroyed || sinceClick_ > kLongest) return;
   const auto& button = FlxG::mouse->_leftButton;
   const auto& place = button->justPressedPosition;
@@ -113,7 +115,7 @@ void UIState::tryUpdate(double elapsed) {
     clickedY_ = FlxG::mouse->_leftButton->justPressedPosition->y;
     sinceClick_ = 0;
   }
-  // Typed text is applied before the handler of the clicked widget runs, because the handler may save it.
+  // Apply the text of the focused text box before the clicked widget's handler runs, because the handler may save it.
   if (const auto typed = currentFocus.as<UITextBox>(); typed && FlxG::mouse->justReleased && typed != hoveredSprite)
     flixel::system::contain(typed, "onChange", [&] { typed->commitText(); });
   // The handler may delete its widget, close a dialog or throw.

@@ -28,17 +28,18 @@ class UIState : public backend::MusicBeatState {
   Function buttonHandler;  // of the widget under the mouse; called when all widgets have updated
   Ref<UISprite> hoveredSprite;
   HIDDEN Ref<UISprite> pressedSprite;  // the pressed widget; while the left mouse button is up, the hovered widget
-  Ref<UISprite> currentFocus;          // an IUIFocusable
+  Ref<UISprite> currentFocus;          // widget that receives keyboard input (an IUIFocusable), or null
   String currentCursor = "arrow";      // cursor where no widget is
   Ref<flixel::math::FlxRect> __rect;
   Ref<flixel::math::FlxBasePoint> __mousePos;  // mouse position on the default camera at the start of the frame
 
-  STATIC_READER(Ref<UIState>, state);  // null on other screens
+  STATIC_READER(Ref<UIState>, state);  // the open editor, or null
   static Ref<UIState> get_state();
 
   void destroy() override;
   void create() override;
-  void update(double elapsed) override { MusicBeatState::update(elapsed); }  // lets scripts override it
+  // Declared here because scripts can override only the methods that a class itself declares.
+  void update(double elapsed) override { MusicBeatState::update(elapsed); }
   void tryUpdate(double elapsed) override;
   virtual void onKeyDown(int keyCode, int modifier);
   virtual void onKeyUp(int keyCode, int modifier);

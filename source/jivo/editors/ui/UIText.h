@@ -12,7 +12,7 @@ class UIText : public backend::JivoText {
 
   bool optimized = false;  // draws the outline with half as many copies of the text
 
-  // For text fields: a single line that scrolls instead of growing.
+  // The next two functions are for text boxes: one line of text, which scrolls if it is too long.
   HIDDEN void keepOneLine(double width);
   HIDDEN void scrollTo(int pixels);
   void draw() override;

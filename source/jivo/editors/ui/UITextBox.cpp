@@ -123,7 +123,7 @@ void UITextBox::onKeyDown(int keyCode, int modifier) {
     case KeyCode::BACKSPACE:
       if (position <= 0) break;
       erase(1);
-      ++position;  // reverted by changeSelection(), which is called for subclasses that override it
+      ++position;  // changeSelection() reverts this; the call runs the overrides of subclasses
       changeSelection(-1);
       break;
     case KeyCode::RETURN:

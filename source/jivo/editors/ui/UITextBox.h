@@ -38,7 +38,7 @@ class UITextBox : public UISliceSprite, public IUIFocusable {
   double findCaret();
   void erase(int count);
   void replaceComposed(const String& text);
-  int composed_ = 0;  // characters before the caret that an input method may still change
+  int composed_ = 0;  // number of characters before the caret that an input method may still change
 };
 
 }  // namespace jivo::editors::ui
