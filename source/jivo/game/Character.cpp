@@ -47,7 +47,7 @@ void Character::callScripts(const String& hook, const Value& what) {
 // ---- Singing and dancing
 
 void Character::playAnim(const String& animName, Null<bool> force, const String& context, bool reversed, int frame) {
-  if (!globalOffset) return;  // destroyed
+  if (!globalOffset) return;  // the character was destroyed
   auto event = EventManager::get<PlayAnimEvent>()->recycle(animName, force, reversed, frame, context);
   callScripts("onPlayAnim"_s, event);
   if (event->cancelled) return;

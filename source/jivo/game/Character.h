@@ -39,7 +39,7 @@ class Character : public backend::JivoSprite {
       "camy", "isPlayer", "icon",   "color", "gameOverChar", "holdTime"};
   static inline Array<String> characterAnimProperties{"name", "anim", "x", "y", "fps", "loop", "indices"};
 
-  bool isPlayer = false;  // stands on the player's side
+  bool isPlayer = false;  // the character stands on the player's side
   String curCharacter = "bf";
   String sprite = "bf";                                       // name of its image
   double lastHit = -std::numeric_limits<double>::infinity();  // when it last sang or missed, in song time
@@ -67,7 +67,7 @@ class Character : public backend::JivoSprite {
   bool danceOnBeat = true;
   PROPERTY_ACCESSORS(int, danceInterval);  // the same as beatInterval
   bool __reverseDrawProcedure = false;
-  Array<String> singAnims{"singLEFT", "singDOWN", "singUP", "singRIGHT"};  // by lane
+  Array<String> singAnims{"singLEFT", "singDOWN", "singUP", "singRIGHT"};  // index: lane
   bool __reverseTrailProcedure = false;
   // For scripts that draw a trail: call beforeTrailCache before and afterTrailCache after drawing the trail's bitmap,
   // so that the bitmap is mirrored like the character.
@@ -126,8 +126,9 @@ class Character : public backend::JivoSprite {
   void mirrorForTrail();
   void mirrorBack();
   int reloads_ = backend::scripting::GlobalScript::reloads;  // value when the character's scripts were last loaded
-  // Parts of the character's file that the engine doesn't know: elements, and attributes of animations.
+  // XML nodes of the character's file that the engine doesn't know. They are written back when the character is saved.
   Array<Ref<Xml>> otherNodes_ = Array<Ref<Xml>>::make();
+  // Attributes of animations that the engine doesn't know, by animation name and attribute name. Also written back.
   Map<String, Map<String, String>> animAttributes_ = Map<String, Map<String, String>>::make();
 };
 

@@ -171,7 +171,7 @@ void Character::buildCharacter(const Ref<Xml>& given) {
   auto importScript = [this](const Ref<Xml>& node) {
     const String path = XMLImportedScriptInfo::pathOf(node);
     for (const auto& info : xmlImportedScripts)
-      if (info->path == path) return;  // already loaded when the character was first built
+      if (info->path == path) return;  // this script was loaded when the character was first built
     prepareInfos(node);
   };
   for (const Ref<Xml>& node : Access::elements(given))

@@ -205,7 +205,7 @@ void GameOverSubstate::leave() {
   PlayState::backToMenu();
 }
 
-// Lets the player retry or leave again. update() restarts the music.
+// Lets the player choose again between retrying and leaving. update() restarts the music.
 void GameOverSubstate::onSwitchVetoed() {
   MusicBeatSubstate::onSwitchVetoed();
   leaving_ = isEnding = false;

@@ -1,8 +1,8 @@
 // Game over: the character falls where it stood, then its animation loops to music until the player retries or leaves.
 //
 // The script of this screen is called when the screen is created, on steps and beats, and when the player tries again.
-// Before anything is created, the script can change all names and positions, or cancel the creation to show a screen of
-// its own.
+// Before anything is created, the script can change the character, its position, the music and the sounds, or cancel
+// the creation to show a screen of its own.
 #pragma once
 
 #include "jivo/backend/MusicBeatSubstate.h"

@@ -34,7 +34,7 @@ constexpr const char* kAnimationPrefixes[4][3] = {{"purple0", "purple hold piece
                                                   {"green0", "green hold piece", "green hold end"},
                                                   {"red0", "red hold piece", "red hold end"}};
 
-// Loads a sprite sheet. If a script has set an invalid lane, "colour" is negative, and there are no animations.
+// Loads a sprite sheet. If a script has set an invalid lane, "colour" is negative, and no animations are added.
 void loadFrames(FlxSprite& sprite, const Ref<FlxFramesCollection>& frames, int colour, double scale) {
   sprite.frames = frames;
   if (colour >= 0) {
@@ -78,7 +78,7 @@ void Note::construct(const Ref<StrumLine>& line, const Record& note, bool sustai
   sustainLength = length;
   strumLine = line;
   keepExtras(note);
-  setPosition(x + 50, y - 2000);  // out of sight until its receptor places it
+  setPosition(x + 50, y - 2000);  // off-screen until its receptor positions it
   strumTime = note.get<double>("time"_s) + offset;
   noteData = note.get<int>("id"_s);
 

@@ -19,7 +19,7 @@ using flixel::math::FlxRect;
 class Note : public FlxSprite {
  public:
   using Self = Note;
-  // "note" is a note of the chart. "sustainOffset" is the time from its head to this piece, in milliseconds.
+  // "note" is a note of the chart. "sustainOffset" is the time from the note's head to this piece, in milliseconds.
   void construct(const Ref<StrumLine>& strumLine, const Record& note, bool sustain = false, double sustainLength = 0,
                  double sustainOffset = 0, const Ref<Note>& prev = nullptr);
 
@@ -45,14 +45,14 @@ class Note : public FlxSprite {
   Null<double> scrollSpeed;  // null: the receptor's scroll speed
   Null<double> noteAngle;    // direction from which the note comes, in degrees; null: the receptor's direction
   PROPERTY_ACCESSORS(String, noteType);  // the chart's name for noteTypeID; setting it has no effect
-  // Set by the receptor that positioned the note last.
+  // The next three fields are set by the receptor that positioned the note last.
   Array<Ref<FlxCamera>> __strumCameras;
   Ref<Strum> __strum;
   double __noteAngle = 0;
   String animSuffix;                             // appended to the names of the characters' animations
   Null<double> lastScrollSpeed;                  // scroll speed at which the length of the piece was computed
   bool angleOffsets = true;                      // not used by the engine
-  float gapFix = 0;                              // pixels by which pieces overlap
+  float gapFix = 0;                              // pixels by which the pieces of a hold note overlap
   PROPERTY_ACCESSORS(bool, useAntialiasingFix);  // whether gapFix is above 0; true sets it to 1
   bool strumRelativePos = true;                  // x and y are relative to the receptor
   // The note can be hit from earlyPressWindow * hitWindow before strumTime until latePressWindow * hitWindow after it.

@@ -13,11 +13,11 @@ using flixel::FlxBasic;
 
 class NoteGroup : public flixel::group::FlxTypedGroup {
  public:
-  Ref<Note> __loopSprite;  // the current note of the loop
-  int i = 0;               // index of the next note
+  Ref<Note> __loopSprite;  // the current note of the running loop
+  int i = 0;               // index of the next note in the loop
   bool __currentlyLooping = false;
   double __time = -1;   // song position when the last loop began
-  double limit = 1500;  // milliseconds
+  double limit = 1500;  // milliseconds ahead of the song: loops stop at later notes
   Null<double> __forcedSongPos;
 
   double __getSongPos();

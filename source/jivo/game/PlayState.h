@@ -77,9 +77,9 @@ class PlayState : public backend::MusicBeatState {
   static inline Array<String> storyPlaylist = Array<String>::make();  // the remaining songs, the current one first
   static inline String difficulty = "normal";
   static inline bool fromMods = false;
-  static inline bool chartingMode = false;  // opened from the chart editor
+  static inline bool chartingMode = false;  // the song was opened from the chart editor
   static inline bool opponentMode = false;  // the player sings the opponent's part
-  static inline bool coopMode = false;      // two players, both parts
+  static inline bool coopMode = false;      // two players sing both parts
   static inline int deathCounter = 0;
   static inline Record smoothTransitionData;  // camera position and zoom, for the next song if it has the same stage
   static inline int campaignScore = 0;
@@ -123,7 +123,7 @@ class PlayState : public backend::MusicBeatState {
   bool allowAltPause = true;
   bool doIconBop = true;
   bool camZooming = false;     // beats zoom the cameras; off until the first note is hit
-  int camZoomingInterval = 4;  // in beats
+  int camZoomingInterval = 4;  // beats from one zoom to the next
   double camZoomingStrength = 1;
   double maxCamZoom = 1.35;  // at this zoom or above, beats no longer zoom in
   String curSong = "";
@@ -132,7 +132,7 @@ class PlayState : public backend::MusicBeatState {
   double health = 1;
   PROPERTY_FULL(double, maxHealth) = 2;
   int combo = 0;
-  bool comboBreaks = false;  // label misses as "Combo Breaks"
+  bool comboBreaks = false;  // misses are labelled "Combo Breaks"
   Ref<flixel::FlxSprite> healthBarBG;
   Ref<flixel::ui::FlxBar> healthBar;
   bool generatedMusic = false;
@@ -155,13 +155,13 @@ class PlayState : public backend::MusicBeatState {
   double camHUDZoomLerp = 0.05;
   bool inCutscene = false;
   bool playCutscenes = false;
-  String cutscene;  // paths of the cutscenes' scripts; null: none
-  String endCutscene;
+  String cutscene;     // path of the script of the cutscene before the song; null: none
+  String endCutscene;  // path of the script of the cutscene after the song; null: none
   Ref<ComboRating> curRating;
-  Ref<flixel::util::FlxTimer> startTimer;                // of the countdown
-  Array<ChartEvent> events = Array<ChartEvent>::make();  // not executed yet, in reverse order
-  int curCameraTarget = 0;                               // index of a strum line
-  int introLength = 5;                                   // in beats
+  Ref<flixel::util::FlxTimer> startTimer;                // timer of the countdown
+  Array<ChartEvent> events = Array<ChartEvent>::make();  // events that are still to be executed, the next one last
+  int curCameraTarget = 0;                               // index of the strum line whose characters the camera shows
+  int introLength = 5;                                   // length of the countdown, in beats
   Array<String> introSprites{String(), "game/ready", "game/set", "game/go"};
   Array<String> introSounds{"intro3", "intro2", "intro1", "introGo"};
   bool paused = false;
@@ -171,16 +171,17 @@ class PlayState : public backend::MusicBeatState {
   bool endingSong = false;
   Ref<backend::system::RotatingSpriteGroup> comboGroup;
   Array<String> noteTypesArray{String()};
-  double hitWindow = 250;  // milliseconds
+  double hitWindow = 250;  // in milliseconds; see Note::earlyPressWindow
   bool _startCountdownCalled = false;
   bool _endSongCalled = false;
   double __vocalOffsetViolation = 0;  // seconds for which the vocals have been out of sync
   Array<Ref<ComboRating>> comboRatings;
-  String detailsText = "";  // for the rich presence
+  String detailsText = "";  // text of the rich presence (Discord) during the song
   String detailsPausedText = "";
   Ref<flixel::tweens::FlxTween> scrollSpeedTween;
   Ref<backend::scripting::events::NoteUpdateEvent> __updateNote_event;
-  // Shows the song in the rich presence. Scripts can call and replace it, but it isn't listed among the fields.
+  // Shows the song in the rich presence (Discord). Scripts can call and replace this function, but Reflect.fields()
+  // doesn't list it.
   HIDDEN Function updateDiscordPresence;
   Function get_updateDiscordPresence() { return updateDiscordPresence; }
   Function set_updateDiscordPresence(const Function& value) { return updateDiscordPresence = value; }
@@ -236,7 +237,7 @@ class PlayState : public backend::MusicBeatState {
   virtual void nextSong();
   virtual void registerSmoothTransition();
   void keyShit();
-  // Called when "note" was missed. If it is null, the key of lane "direction" of strum line "player" was pressed
+  // Called when "note" was missed. If "note" is null, the key of lane "direction" of strum line "player" was pressed
   // without a note to hit.
   virtual void noteMiss(const Ref<StrumLine>& strumLine, const Ref<Note>& note, Null<int> direction = {},
                         Null<int> player = {});
@@ -298,7 +299,7 @@ class PlayState : public backend::MusicBeatState {
   Ref<flixel::FlxSprite> popUp(const String& picture, double x, double y,
                                const Ref<backend::scripting::events::NoteHitEvent>& event, bool isDigit);
 
-  Ref<StrumLine> lineAt(int index) const;  // null if there is none
+  Ref<StrumLine> lineAt(int index) const;  // null if there is no such strum line
   Ref<Character> singerOf(int index) const;
   Ref<Character> replaceSingers(int index, const Ref<Character>& character);
 
@@ -319,8 +320,8 @@ class PlayState : public backend::MusicBeatState {
     flixel::system::contain(this, "iconP2", [&] { action(*iconP2, false); });
   }
 
-  // Snapshots of the global settings that can slow down or stop the game, taken before the song starts and when the
-  // player leaves it.
+  // Snapshots of the global settings that can slow down or stop the game, taken before the song starts
+  // (settingsBefore_) and when the player leaves it (settingsOfSong_).
   backend::utils::FieldSnapshot settingsBefore_, settingsOfSong_;
   bool dying_ = false;      // a game over was opened, and the song hasn't continued since
   int pausesFrom_ = 0;      // the pause key is ignored before this time (FlxGame::ticks)

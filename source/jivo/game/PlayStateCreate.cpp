@@ -1,6 +1,5 @@
-// Creates the scene. The order matters: the song's scripts run when the stage, the characters and the strum lines
-// exist, so that their "create" can use them, but before the notes are created, so that changes made in "create" affect
-// the notes.
+// Creates the scene in a fixed order. First come the stage, the characters and the strum lines, so that the scripts can
+// use them in their function "create". The notes are created after "create" has run, so that its changes affect them.
 #include "flixel/FlxG.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"

@@ -40,8 +40,8 @@ void offerHighscore(const Ref<HighscoreEntry>& entry, int score, int misses, dou
   if (JivoSave::safeRegisterHighscore(entry, record)) JivoSave::flush();
 }
 
-// Adds a song to the week's score. With the last song, the score is stored at once, because the player may close the
-// window during the dialogue that follows.
+// Adds a song to the week's score. After the last song, stores the week's score at once, because the player may close
+// the window during the dialogue that follows.
 void countForWeek(const PlayState& game) {
   if (!PlayState::isStoryMode || PlayState::chartingMode) return;
   // The playlist is empty if the last song was already counted: a script vetoed the switch to the next screen, and the

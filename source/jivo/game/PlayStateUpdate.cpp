@@ -82,7 +82,7 @@ void PlayState::update(double elapsed) {
 }
 
 // Prevents a key that is bound to a lane from changing the volume as well. The settings may name the same key
-// differently (by key code or by character), so this function compares the keys pressed in this frame, not the
+// differently (by key code or by letter), so this function compares the keys pressed in this frame, not the
 // settings.
 static void keepVolume() {
   const auto isStruck = [](const auto&... keys) { return (FlxG::keys->anyJustPressed(keys) || ...); };
@@ -180,7 +180,7 @@ void PlayState::moveCamera() {
     middle->scale(1.0 / focused);
     const Ref<CamMoveEvent> event = EventManager::get<CamMoveEvent>()->recycle(middle, line, focused);
     const bool moves = send(scripts, "onCameraMove"_s, event) != nullptr;
-    event->position = nullptr;  // the pool can't reuse a point to which something still refers
+    event->position = nullptr;  // releases the point, or put() couldn't return it to the pool
     if (moves && std::isfinite(middle->x) && std::isfinite(middle->y)) camFollow->setPosition(middle->x, middle->y);
   }
   middle->put();

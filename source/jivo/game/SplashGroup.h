@@ -16,7 +16,7 @@ class SplashGroup : public flixel::group::FlxTypedGroup {
 
   bool valid = true;  // false: the file couldn't be read, and no splash is shown
   Ref<Xml> xml;
-  Array<Array<String>> animationNames = Array<Array<String>>::make();  // by lane
+  Array<Array<String>> animationNames = Array<Array<String>>::make();  // index: lane
   Ref<JivoSprite> __splash;                                            // the splash that was shown last
 
   virtual Ref<JivoSprite> createSplash(const String& imagePath);

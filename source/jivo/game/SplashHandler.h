@@ -7,7 +7,7 @@ namespace jivo::game {
 
 class SplashHandler : public flixel::group::FlxTypedGroup {
  public:
-  Map<String, Ref<SplashGroup>> grpMap = Map<String, Ref<SplashGroup>>::make();  // by name, created lazily
+  Map<String, Ref<SplashGroup>> grpMap = Map<String, Ref<SplashGroup>>::make();  // by splash name; created lazily
   bool _firstDraw = true;
   Ref<SplashGroup> __grp;  // the group that was used last
 

@@ -75,7 +75,8 @@ Ref<FlxSprite> buildBox(const Ref<Xml>& node) {
             height = Std::parseInt(node->get("height")).value_or(0),
             color = CoolUtil::getColorFromDynamic(node->get("color")).value_or(-1);
   if (width <= 0 || height <= 0) return box;
-  // makeGraphic() creates a bitmap on which scripts can draw. For a very large box that would only waste memory.
+  // makeGraphic() creates a bitmap on which scripts can draw. For a very large box, this bitmap would only waste
+  // memory.
   if (node->nodeName == "solid" || width > 4096 || height > 4096)
     box->makeSolid(width, height, color);
   else
@@ -229,7 +230,7 @@ Ref<FlxSprite> Stage::keep(const Ref<FlxSprite>& sprite) {
 Ref<FlxSprite> Stage::getSprite(const String& name) { return stageSprites.get(name); }
 
 void Stage::setStagesSprites(const Ref<Script>& script) {
-  // Scripts may use the sprites that low-memory mode leaves out: define them as null.
+  // Defines a null variable for each sprite that low-memory mode leaves out, or scripts that use it would fail.
   if (stageXML && options::Options::lowMemoryMode)
     for (const Ref<Xml>& group : Access::nodes(stageXML, "high-memory"))
       for (const Ref<Xml>& node : Access::elements(group))

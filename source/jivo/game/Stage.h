@@ -36,7 +36,7 @@ class Stage : public flixel::FlxBasic, public backend::system::interfaces::IBeat
   String spritesParentFolder = "";
 
   virtual Ref<FlxSprite> getSprite(const String& name);
-  virtual void setStagesSprites(const Ref<Script>& script);  // defines each sprite as a variable of the script, by name
+  virtual void setStagesSprites(const Ref<Script>& script);  // defines a variable for each named sprite
   virtual Ref<XMLImportedScriptInfo> prepareInfos(const Ref<Xml>& node);
   virtual void __pushNcheckNode(Array<Ref<Xml>> array, const Ref<Xml>& node);
   // "nonXMLInfo" has the defaults: x, y, flip and scroll.

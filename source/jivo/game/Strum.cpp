@@ -97,7 +97,7 @@ void Strum::updateSustain(const Ref<Note>& note) {
   if (note->isSustainNote) note->updateSustain(this);
 }
 
-// ---- Animations: "static", "pressed", "confirm" (a note was hit). Key input never replaces a script's animation.
+// ---- Animations
 
 String Strum::getAnim() { return animation->name; }
 
@@ -113,6 +113,8 @@ void Strum::press(double time) {
   playAnim("confirm"_s);
 }
 
+// Switches between "static" and "pressed", and ends "confirm" (a note was hit). An animation with another name was
+// started by a script, and isn't replaced.
 void Strum::updatePlayerInput(bool pressed, bool justPressed, bool justReleased) {
   String anim = getAnim();
   if (anim == "confirm"_s || anim == "pressed"_s) {

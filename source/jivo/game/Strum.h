@@ -13,10 +13,9 @@ class Strum : public FlxSprite {
   Map<String, Value> extra = Map<String, Value>::make();  // not used by the engine
   String animSuffix = "";
   bool cpu = false;
-  double lastHit = -5000;  // song time
-  // For notes without values of their own. If null, the play state's scrollSpeed and the receptor's angle apply.
-  Null<double> scrollSpeed;
-  Null<double> noteAngle;
+  double lastHit = -5000;    // song time of the last hit, in milliseconds
+  Null<double> scrollSpeed;  // for notes without a scrollSpeed of their own; null: the play state's scrollSpeed
+  Null<double> noteAngle;    // for notes without a noteAngle of their own; null: the receptor's angle
   Array<Ref<FlxCamera>> lastDrawCameras = Array<Ref<FlxCamera>>::make();
   // Set by scripts to replace the player's keys: functions that get the strum line and return a bool.
   Function getPressed;

@@ -161,7 +161,7 @@ Ref<Strum> StrumLine::createStrum(int i, const String& animPrefix) {
 namespace {
 
 // Splits hold notes into pieces of one step. A remainder of 10 ms or less is dropped. A hold note ends with the song at
-// the latest, and the number of pieces is limited: a wrong number in a small file must not use up the memory.
+// the latest, and the number of pieces is limited: a wrong length in the chart must not use up the memory.
 class HoldSplitter {
  public:
   HoldSplitter() {
@@ -284,9 +284,10 @@ static void copyItems(const Array<bool>& from, const Array<bool>& to) {
   for (int i = 0; from && i < from.length(); ++i) to.object()->push(from[i]);
 }
 
-// ---- Input. In each frame the lists of keys are filled, and scripts may change them. Then every nearby note is passed
-// to the handlers for held keys and for newly pressed keys.
+// ---- Input
 
+// Updates the notes and handles the player's keys: fills the lists of pressed keys, which scripts may change, then
+// passes every nearby note to the handlers for held keys and for newly pressed keys.
 void StrumLine::updateInput(int id) {
   updateNotes();
   if (cpu) return;

@@ -1,5 +1,5 @@
 // Row of receptors, with its notes, the characters that sing them, the controls that play them, and their vocals. The
-// members are the receptors, by lane.
+// members of this group are the receptors, one for each lane.
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"
@@ -40,7 +40,7 @@ class StrumLine : public flixel::group::FlxTypedGroup {
   PROPERTY(bool, cpu) = false;
   bool opponentSide = false;  // its hits reduce the player's health
   Ref<Controls> controls;
-  Record data;                              // its entry in the chart
+  Record data;                              // the strum line's entry in the chart
   PROPERTY_FULL(Null<bool>, ghostTapping);  // until it is set, returns the play state's ghostTapping
   Ref<NoteGroup> notes;
   PROPERTY_ACCESSORS(bool, altAnim);  // whether animSuffix is "-alt"
@@ -48,7 +48,7 @@ class StrumLine : public flixel::group::FlxTypedGroup {
   Array<String> strumAnimPrefix{"left", "down", "up", "right"};
   Ref<flixel::sound::FlxSound> vocals;
   Map<String, Value> extra = Map<String, Value>::make();  // not used by the engine
-  Ref<FlxBasePoint> startingPos;                          // of the first receptor
+  Ref<FlxBasePoint> startingPos;                          // position of the first receptor
   double strumScale = 1;
 
   Ref<Strum> __updateNote_strum;

@@ -292,8 +292,8 @@ void FreeplayState::updateOptionsAlpha() {
   if (this->event("onUpdateOptionsAlpha"_s, event)->cancelled) return;
   const double idle = songInstPlaying ? event->idlePlayingAlpha : event->idleAlpha,
                selected = songInstPlaying ? event->selectedPlayingAlpha : event->selectedAlpha;
-  // Rows far outside the screen get their final alpha at once, and their icons aren't updated, because there may be a
-  // thousand rows.
+  // Rows far outside the screen get their final alpha at once, and their icons aren't updated, because updating a
+  // thousand rows in each frame would be slow.
   const auto fade = [&](int i, FlxSprite& part, bool isFar) {
     part.alpha = i == curSelected ? selected : isFar ? idle : lerp(part.alpha, idle, event->lerp);
   };

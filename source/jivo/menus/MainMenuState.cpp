@@ -87,7 +87,7 @@ void MainMenuState::create() {
   magenta = addBackground("menus/menuDesat");
   magenta->visible = false;
   magenta->color = 0xfffd719b;
-  magenta->alpha = 0.6;  // keeps the two characters of bg visible while it flashes
+  magenta->alpha = 0.6;  // translucent: the two figures drawn in bg stay visible while magenta flashes
 
   add(menuItems = make<flixel::FlxTypedGroup>());
   for (int i = 0; i < optionShit.length(); ++i) {

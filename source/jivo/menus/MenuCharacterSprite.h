@@ -12,7 +12,7 @@ class MenuCharacterInfo : public RecordView {
  public:
   using RecordView::RecordView;
   String spritePath() const { return get<String>("spritePath"_s); }
-  Ref<Xml> xml() const { return get<Ref<Xml>>("xml"_s); }  // its animations
+  Ref<Xml> xml() const { return get<Ref<Xml>>("xml"_s); }  // root element of the file, with the animations
   Ref<flixel::math::FlxBasePoint> offset() const { return get<Ref<flixel::math::FlxBasePoint>>("offset"_s); }
   double scale() const { return get("scale"_s, 1.0); }
 };

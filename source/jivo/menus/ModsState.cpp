@@ -19,8 +19,8 @@ void ModsState::open() {
 void ModsState::create() {
   FlxState::create();
   backend::system::cleanEngine();
-  // Deletes all static variables of scripts: if the same mod starts again, MainState would keep numbers, strings and
-  // booleans.
+  // Deletes all static variables of scripts. Otherwise, if the player closes the list and the current mod restarts,
+  // MainState would keep those that are numbers, strings or booleans.
   backend::scripting::Script::staticVariables = Map<String, Value>::make();
   backend::system::Main::refreshAssets();  // reloads the menu font, which cleanEngine() has reset
   add(options::backdrop("menus/menuBG"));

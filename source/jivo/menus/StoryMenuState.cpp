@@ -33,7 +33,7 @@ using flixel::tweens::FlxTween;
 using game::PlayState;
 namespace events = backend::scripting::events;
 
-constexpr int kCharacterCount = 3;  // of a week
+constexpr int kCharacterCount = 3;  // number of characters that the menu shows for a week
 
 Ref<FlxSprite> block(double y, int height, int color) {
   auto sprite = make<FlxSprite>(0, y);

@@ -1,4 +1,4 @@
-// A week of the story, as the story menu reads it from its file and the play state plays it.
+// Data of a week, which is a list of songs. The story menu reads it from the week's file, and the play state uses it.
 #pragma once
 
 #include "runtime/RecordView.h"

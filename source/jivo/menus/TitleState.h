@@ -21,16 +21,16 @@ class TitleState : public backend::MusicBeatState {
   static inline bool initialized = false;  // the intro has started once; MainState resets this
 
   Array<String> curWacky = Array<String>::make();  // the parts of the intro's random line
-  Ref<flixel::FlxSprite> blackScreen;              // behind the intro
+  Ref<flixel::FlxSprite> blackScreen;              // black background of the intro
   Ref<flixel::FlxTypedGroup> textGroup;            // lines that the intro shows now
   // These four sprites and danceLeft aren't used by the engine.
   Ref<flixel::FlxSprite> siteSpr, wackyImage, logoBl, gfDance;
   bool danceLeft = false;
-  Ref<flixel::FlxSprite> titleText;  // "press Enter"
+  Ref<flixel::FlxSprite> titleText;  // the request to press Enter
   Ref<backend::MusicBeatGroup> titleScreenSprites;
   bool transitioning = false;  // Enter was pressed on the title
   Ref<Xml> xml;                // root node of titlescreen.xml
-  int titleLength = 16;        // of the intro, in beats
+  int titleLength = 16;        // length of the intro, in beats
   Map<int, Ref<IntroText>> titleLines = Map<int, Ref<IntroText>>::make();
   bool skippedIntro = false;  // the intro is over
 

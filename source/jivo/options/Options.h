@@ -32,7 +32,7 @@ class Options : public Object {
   static inline double songOffset = 0;   // milliseconds
   static inline int framerate = 120;
   static inline bool gpuOnlyBitmaps = true;
-  static inline String lastLoadedMod;  // null: none
+  static inline String lastLoadedMod;  // folder name of the mod; null: no mod
 
   // ---- Editors, and saved state of menus
   static inline bool intensiveBlur = true;
@@ -52,18 +52,19 @@ class Options : public Object {
   static inline bool charterEnablePlaytestScripts = true;
   static inline bool charterLowDetailWaveforms = false;
   static inline bool charterAutoSaves = true;
-  static inline double charterAutoSaveTime = 300;       // seconds
-  static inline double charterAutoSaveWarningTime = 5;  // seconds; 0: no warning
+  static inline double charterAutoSaveTime = 300;       // seconds between two autosaves
+  static inline double charterAutoSaveWarningTime = 5;  // seconds from the warning to the autosave; 0: no warning
   static inline bool charterAutoSavesSeperateFolder = false;
 
-  // ---- Key codes by player and action. SOLO_… returns the keys of both players, in a new array.
-  static inline Array<int> P1_NOTE_LEFT{65}, P1_NOTE_DOWN{83}, P1_NOTE_UP{87}, P1_NOTE_RIGHT{68};  // A S W D
+  // ---- Key codes by player and action
+  static inline Array<int> P1_NOTE_LEFT{65}, P1_NOTE_DOWN{83}, P1_NOTE_UP{87}, P1_NOTE_RIGHT{68};  // keys A, S, W, D
   static inline Array<int> P1_LEFT{65}, P1_DOWN{83}, P1_UP{87}, P1_RIGHT{68};
   static inline Array<int> P1_ACCEPT{13}, P1_BACK{8}, P1_PAUSE{13}, P1_RESET{82}, P1_SWITCHMOD{9};
-  static inline Array<int> P2_NOTE_LEFT{37}, P2_NOTE_DOWN{40}, P2_NOTE_UP{38}, P2_NOTE_RIGHT{39};  // arrows
+  static inline Array<int> P2_NOTE_LEFT{37}, P2_NOTE_DOWN{40}, P2_NOTE_UP{38}, P2_NOTE_RIGHT{39};  // arrow keys
   static inline Array<int> P2_LEFT{37}, P2_DOWN{40}, P2_UP{38}, P2_RIGHT{39};
   static inline Array<int> P2_ACCEPT{32}, P2_BACK{27}, P2_PAUSE{27}, P2_RESET = Array<int>::make(),
                                                                      P2_SWITCHMOD = Array<int>::make();
+// SOLO_NOTE_LEFT and the following properties return the keys of both players, in a new array.
 #define SOLO_KEYS(action)                   \
   STATIC_READER(Array<int>, SOLO_##action); \
   static Array<int> get_SOLO_##action() { return P1_##action.concat(P2_##action); }

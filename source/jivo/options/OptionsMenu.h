@@ -20,8 +20,8 @@ class OptionsMenu : public TreeMenu {
   using Self = OptionsMenu;
   void construct() { TreeMenu::construct(); }
 
-  // The categories: records of name, desc, and what to open, which is either an OptionsScreen as "state" or a sub-state
-  // as "substate". Both can be a class or an object.
+  // The categories: records of name, desc and either "state" (an OptionsScreen to open) or "substate" (a sub-state to
+  // open). Both can be a class or an object.
   STATIC_PROPERTY(Array<Record>, mainOptions);
   static Array<Record> get_mainOptions();
   static Array<Record> set_mainOptions(const Array<Record>& value);

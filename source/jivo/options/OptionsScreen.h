@@ -24,7 +24,7 @@ class OptionsScreen : public flixel::FlxTypedSpriteGroup {
 
   Ref<OptionsTree> parent;
   int curSelected = 0;
-  int id = 0;  // index in the tree
+  int id = 0;  // index of this screen in the tree menu
   bool __firstFrame = true;
   String name;
   String desc;

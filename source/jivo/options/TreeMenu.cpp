@@ -77,7 +77,8 @@ void TreeMenu::fitBar() {
 }
 
 void TreeMenu::update(double elapsed) {
-  // No screen is open if a script has vetoed the exit, or never set "main". The player must still be able to go back.
+  // No screen is open if a script has vetoed the exit, or if "main" was never set. The player must still be able to
+  // go back.
   const bool empty = !optionsTree || !optionsTree->top();
   if (empty && (controls->BACK || FlxG::mouse->justReleasedRight) && !backend::MusicBeatTransition::isLeaving()) exit();
   UIState::update(elapsed);

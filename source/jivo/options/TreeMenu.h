@@ -30,8 +30,8 @@ class TreeMenu : public editors::ui::UIState {
   using Self = TreeMenu;
   void construct();
 
-  // Class of the screen to return to: set by the code that opens the tree menu, else by the constructor, which takes
-  // the current screen. Null opens the main menu.
+  // Class of the screen to which the player returns; null: the main menu. If the code that opens the tree menu doesn't
+  // set lastState, the constructor sets it to the class of the current screen.
   static inline Ref<Class> lastState;
   // Resets lastState. Called whenever another kind of screen opens, because a tree menu can be left in many ways.
   HIDDEN static void forgetOpener();
@@ -56,7 +56,7 @@ class TreeMenu : public editors::ui::UIState {
  private:
   void fitBar();
   bool leaving_ = false;                        // exit() was called
-  static inline Ref<flixel::FlxState> opener_;  // needed to recreate a screen of a script class
+  static inline Ref<flixel::FlxState> opener_;  // recreated on return: lastState isn't enough for a script class
 };
 
 }  // namespace jivo::options

@@ -13,7 +13,7 @@ class HighscoreEntry : public EnumValue {
   static Ref<HighscoreEntry> HWeekEntry(const String& weekName, const String& difficulty) {
     return value<HighscoreEntry>(0, weekName, difficulty);
   }
-  // Entries with the same changes in another order are different.
+  // Two entries are different if their "changes" are in a different order.
   static Ref<HighscoreEntry> HSongEntry(const String& songName, const String& difficulty,
                                         const Array<HighscoreChange>& changes) {
     return value<HighscoreEntry>(1, songName, difficulty, shared(changes));

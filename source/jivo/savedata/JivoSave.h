@@ -43,7 +43,8 @@ class JivoSave : public Object {
                                const Array<HighscoreChange>& changes = {});
   static bool setWeekHighscore(const String& name, const String& difficulty, const HighscoreRecord& record);
   static HighscoreRecord safeGetHighscore(const Ref<HighscoreEntry>& entry);
-  static bool safeRegisterHighscore(const Ref<HighscoreEntry>& entry, const HighscoreRecord& record);  // doesn't flush
+  // Replaces the stored highscore if the new record is better, but doesn't write the file.
+  static bool safeRegisterHighscore(const Ref<HighscoreEntry>& entry, const HighscoreRecord& record);
 };
 
 }  // namespace jivo::savedata

@@ -159,7 +159,7 @@ DialogueLine DialogueCutscene::set_curLine(const DialogueLine& value) {
 }
 
 void DialogueCutscene::next(bool playFirst) {
-  // The script gets only the flag, but can take the event from EventManager and cancel it.
+  // The script gets only playFirst as its argument, but it can take the event from EventManager and cancel it.
   const auto event = EventManager::get<DynamicEvent>()->recycle(playFirst);
   dialogueScript->call("next"_s, {playFirst});
   if (event->cancelled || !canProceed) return;

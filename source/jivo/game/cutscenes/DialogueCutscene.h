@@ -34,10 +34,10 @@ class DialogueLine : public RecordView {
   String bubble() const { return get<String>("bubble"_s); }
   String callback() const { return get<String>("callback"_s); }  // name of a function of the script
   String changeDefAnim() const { return get<String>("changeDefAnim"_s); }
-  double speed() const { return get<double>("speed"_s); }  // seconds for each character
+  double speed() const { return get<double>("speed"_s); }  // seconds per letter of the typewriter effect
   Null<double> musicVolume() const { return get<Null<double>>("musicVolume"_s); }
-  // Returns the sound "changeMusic", "playSound", "nextSound" (when the bubble opens) or "textSound" (while typing);
-  // null: none.
+  // Returns the sound "changeMusic", "playSound", "nextSound" (when the bubble opens) or "textSound" (for each
+  // letter); null: none.
   Ref<flixel::sound::FlxSound> sound(const String& name) const;
 };
 
@@ -52,7 +52,7 @@ class DialogueCutscene : public Cutscene {
 
   String dialoguePath;
   Ref<Xml> dialogueData;  // the root element of the file
-  // Setting null empties the map or list.
+  // Setting charMap or dialogueLines to null empties it.
   PROPERTY(Characters, charMap) = Characters::make();
   PROPERTY(Lines, dialogueLines) = Lines::make();  // lines that haven't been shown yet
   PROPERTY(DialogueLine, curLine);

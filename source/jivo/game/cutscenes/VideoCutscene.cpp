@@ -57,7 +57,7 @@ void VideoCutscene::create() {
 }
 
 // Starts a thread that copies a video from a zipped mod to a temporary file, because FlxVideo needs a file on disk.
-// Copying a long video would block the game for a while.
+// On the main thread, copying a long video would block the game for a while.
 void VideoCutscene::unpack() {
   text = make<JivoText>(10, 10, FlxG::width / 2, "Loading video...");
   text->visible = false;
@@ -136,7 +136,7 @@ void VideoCutscene::parseSubtitles() {
   constexpr const char* kArrow = "-->";
   const auto isBlank = [](const String& line) { return StringTools::trim(line).isEmpty(); };
   for (int i = 0; i < lines.length();) {
-    if (!Std::parseInt(lines[i++]) || i == lines.length()) continue;  // each block begins with its number
+    if (!Std::parseInt(lines[i++]) || i == lines.length()) continue;  // each subtitle begins with its number
     const String times = lines[i++];
     const size_t arrow = times.view().find(kArrow);
     if (arrow == std::string_view::npos) continue;

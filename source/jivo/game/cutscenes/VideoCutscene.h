@@ -26,7 +26,7 @@ class VideoCutscene : public Cutscene {
   static inline int curVideo = 0;  // number of the next temporary copy from a zipped mod
 
   String path;
-  String localPath;  // of the file on disk
+  String localPath;  // path of the video file on disk
   Ref<flixel::video::FlxVideo> video;
   bool skippable = true;
   Ref<flixel::FlxCamera> cutsceneCamera;  // drawn in front of the video

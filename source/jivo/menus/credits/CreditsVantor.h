@@ -18,7 +18,7 @@ class CreditsVantor : public options::OptionsScreen {
   int mainDevCol = 0xff9c35d5;
   int minContrCol = 0xffb4a7da;
   Array<Ref<flixel::text::FlxTextFormatMarkerPair>> contribFormats =
-      Array<Ref<flixel::text::FlxTextFormatMarkerPair>>::make();  // of the description
+      Array<Ref<flixel::text::FlxTextFormatMarkerPair>>::make();  // text formats of the description
   bool _canReset = true;                                          // nothing is being downloaded
   int _downloadingSteps = 0;  // result of the last download: 0 none, 1 no new list, 2 rebuild the rows
 

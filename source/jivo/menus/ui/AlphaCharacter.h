@@ -11,7 +11,8 @@ class AlphaCharacter : public flixel::FlxSprite {
   using Self = AlphaCharacter;
   void construct(double x, double y);
 
-  // The font's description, which Alphabet reads.
+  // The next five fields describe the menu font. Alphabet reads them from "data/alphabet.xml": the path of that file, a
+  // sprite sheet for the normal and the bold face, and for each face the animation names by character.
   static inline String __alphaPath;
   static inline String letterAlphabetPath;
   static inline String boldAlphabetPath;

@@ -18,9 +18,10 @@ using backend::utils::DataFile;
 using flixel::FlxG;
 using flixel::util::FlxTimer;
 
-constexpr int kLineHeight = 110;                  // of typed text: no glyph is higher
-constexpr double kWidest = 5000;                  // of a line; longer text is cut off, as it never fits on a screen
-constexpr double kRowHeight = 156, kLastRow = 8;  // of menu rows; row kLastRow is far outside the screen
+constexpr int kLineHeight = 110;  // distance between two lines of a text, in pixels: no glyph is higher
+constexpr double kWidest = 5000;  // maximum width of a line; the rest is cut off, as it never fits on a screen
+// Distance between two menu rows, in pixels. Rows further than kLastRow from the selected row are off-screen.
+constexpr double kRowHeight = 156, kLastRow = 8;
 
 double middle() { return FlxG::height * 0.48; }
 

@@ -23,10 +23,10 @@ class Alphabet : public flixel::group::FlxTypedSpriteGroup {
   String text;              // shown from the next update on
   String _finalText;        // shown now
   String _curText = "";
-  double yMulti = 1;  // number of lines of typed text
+  double yMulti = 1;  // number of lines so far, when the text appears letter by letter
   Ref<AlphaCharacter> lastSprite;
   bool xPosResetted = false;
-  Array<String> splitWords = Array<String>::make();  // single characters
+  Array<String> splitWords = Array<String>::make();  // the text, split into single characters
   bool isBold = false;
 
   HIDDEN static constexpr double kBoldMiddle = 45;  // centre of bold letters, in pixels from their top

@@ -21,8 +21,8 @@ class GameplayOptions : public OptionsScreen {
 
   Ref<flixel::sound::FlxSound> __metronome;
   Ref<type::NumOption> offsetSetting;
-  int __lastBeat = 0;      // of the song clock
-  int __lastSongBeat = 0;  // of the music
+  int __lastBeat = 0;      // last beat of the song clock
+  int __lastSongBeat = 0;  // last beat of the music
 
   void update(double elapsed) override;
   void close() override;

@@ -11,7 +11,7 @@ class ChangeKeybindSubState : public backend::MusicBeatSubstate {
   using Self = ChangeKeybindSubState;
   void construct(const Function& callback, const Function& cancelCallback);
 
-  Function callback;  // called with the key
+  Function callback;  // called with the code of the pressed key
   Function cancelCallback;
   bool stillPressed = true;  // the key that opened this sub-state is still down
 

@@ -23,7 +23,7 @@ using menus::ui::Alphabet;
 
 String settingOf(const String& value, bool p2) { return (p2 ? "P2_"_s : "P1_"_s) + value; }
 
-// Object that stores the setting: Options, or FlxG.save.data if a mod has added the control.
+// Object that stores the setting: Options, or FlxG.save.data if a mod has added the game action.
 Value ownerOf(const String& setting) {
   const Value engine = classOf<Options>();
   return Reflect::hasField(engine, setting) ? engine : Value(FlxG::save->data);

@@ -1,4 +1,4 @@
-// Row of the keybind menu: a control, such as "Accept", with the key of each player.
+// Row of the keybind menu: a game action, such as "Accept", with the key of each player.
 #pragma once
 
 #include "flixel/group/FlxTypedSpriteGroup.h"
@@ -26,7 +26,7 @@ class KeybindSetting : public flixel::FlxTypedSpriteGroup {
 
   void update(double elapsed) override;
   virtual void updateText();
-  // Waits for a key, which replaces the player's old keys of this control. Then calls "callback" if the control has a
+  // Waits for a key, which replaces the player's old keys of this action. Then calls "callback" if the action has a
   // key, else "cancelCallback".
   virtual void changeKeybind(const Function& callback, const Function& cancelCallback, bool p2 = false);
 

@@ -24,13 +24,13 @@ class KeybindsOptions : public backend::MusicBeatSubstate {
   // Records of name and settings. Each setting is a record of name and control, where the control "ACCEPT" stands for
   // the fields P1_ACCEPT and P2_ACCEPT of Options.
   Array<Record> categories;
-  Ref<flixel::FlxCamera> settingCam;  // only if isSubState
+  Ref<flixel::FlxCamera> settingCam;  // the menu's own camera if isSubState, else null
   bool p2Selected = false;
   int curSelected = 0;
   bool canSelect = true;                 // no row waits for a key
-  Ref<flixel::FlxTypedGroup> alphabets;  // the rows
+  Ref<flixel::FlxTypedGroup> alphabets;  // the rows, each a KeybindSetting
   Ref<flixel::FlxSprite> bg;
-  Ref<flixel::FlxSprite> coloredBG;  // in the colour of the selected note
+  Ref<flixel::FlxSprite> coloredBG;  // background in the colour of the note whose key is selected
   Array<int> noteColors;
   Ref<flixel::FlxObject> camFollow;
   bool isSubState = false;

@@ -15,7 +15,7 @@ class GithubIconOption : public TextOption {
 
   Record user;
   Ref<GithubUserIcon> icon;
-  PROPERTY(bool, usePortrait) = true;  // cropped to a circle
+  PROPERTY(bool, usePortrait) = true;  // the avatar is cropped to a circle
 
   virtual bool set_usePortrait(bool value);
 };

@@ -17,7 +17,7 @@ class GithubUserIcon : public flixel::FlxSprite {
   using Self = GithubUserIcon;
   void construct(const Record& user, int size = 96, double waitUntilLoad = 0.25);
 
-  Null<double> waitUntilLoad;  // seconds; null: loading has started
+  Null<double> waitUntilLoad;  // seconds until loading starts; null: it has started
   Record user;                 // login, avatar_url
   int size = 96;
   Ref<sys::thread::Mutex> mutex = make<sys::thread::Mutex>();  // held while the picture changes

@@ -29,7 +29,7 @@ void NumOption::construct(const String& text, const String& desc, double min, do
   __number->fitInto(flixel::FlxG::width - 140 - __number->x);
 }
 
-// Repeats the step while a key is held, and after a while makes larger steps.
+// Repeats the step while a key is held. The steps get larger after some time.
 void NumOption::update(double elapsed) {
   OptionType::update(elapsed);
   constexpr double kStepsPerSecond = 15;

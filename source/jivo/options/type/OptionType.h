@@ -22,7 +22,7 @@ class OptionType : public flixel::FlxTypedSpriteGroup {
   virtual void onChangeSelection(double /*change*/) {}  // -1 for left, 1 for right
 
  protected:
-  // Object whose field an option changes: "parent", or Options if that is null.
+  // Object whose field an option changes: "parent", or Options if "parent" is null.
   static Value ownerOf(const Value& parent);
   // For players without a keyboard: a click on the left or right half of the value acts like the left or right key.
   void changeByClick(const Ref<flixel::FlxSprite>& value);

@@ -1,7 +1,7 @@
 // Box at the bottom of the screen that shows the lines of a dialogue with a typewriter effect:
 // data/dialogue/boxes/NAME.xml and the script beside it.
 //
-// A bubble X opens with the animation "X-firstOpen" or "X-open", shows "X" while the line is typed, and closes with
+// A bubble X opens with the animation "X-firstOpen" or "X-open", shows "X" while the line appears, and closes with
 // "X-close". The file also has the positions of the portraits.
 #pragma once
 
@@ -27,10 +27,10 @@ class DialogueBox : public backend::JivoSprite {
   void construct(const String& name);
 
   Ref<Xml> dialogueBoxData;                                     // the root element of its file
-  Map<String, Record> positions = Map<String, Record>::make();  // of the portraits: x, y, flipBubble
+  Map<String, Record> positions = Map<String, Record>::make();  // positions of the portraits: x, y, flipBubble
   bool dialogueEnded = false;                                   // the whole line is shown
   String nextSFX;                                               // played when a bubble opens
-  Array<Ref<flixel::sound::FlxSound>> defaultTextTypeSFX;       // for lines without a sound of their own
+  Array<Ref<flixel::sound::FlxSound>> defaultTextTypeSFX;       // typewriter sounds for lines that have none
   Ref<flixel::addons::text::FlxTypeText> text;                  // null if the file couldn't be read
   String defPath = "dialogue/boxes/";
   Ref<backend::scripting::Script> dialogueBoxScript;
@@ -42,7 +42,8 @@ class DialogueBox : public backend::JivoSprite {
   void playAnim(const String& animName, Null<bool> force = {}, const String& context = nullptr, bool reversed = false,
                 int frame = 0) override;
   virtual void popupChar(OPTIONAL const Ref<DialogueCharacter>& char_, bool force = false);
-  // Opens a bubble and types "text" in it. With setTextAfter, typing starts when the opening animation has ended.
+  // Opens a bubble in which "text" appears letter by letter. With setTextAfter, the text starts only when the
+  // opening animation has ended.
   virtual void playBubbleAnim(const String& bubble, const String& suffix = "", const String& text = "",
                               const Array<Record>& format = nullptr, double speed = 0.05,
                               const Ref<flixel::sound::FlxSound>& customSFX = nullptr,

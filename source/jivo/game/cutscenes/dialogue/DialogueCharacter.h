@@ -27,7 +27,7 @@ class DialogueCharacter : public backend::JivoSprite {
   Ref<Xml> charData;  // the root element of its file
   Ref<flixel::tweens::FlxTween> curTween;
   int curAnimContext = DialogueCharAnimContext::NONE;
-  String positionName;          // key of the box's "positions"
+  String positionName;          // key of its position in DialogueBox::positions
   Function finishAnimCallback;  // called with the name of an animation that has ended
   String defaultAnim = "normal";
   String defPath = "dialogue/characters/";
@@ -47,7 +47,7 @@ class DialogueCharacter : public backend::JivoSprite {
   bool load(String name, const String& position);  // false: a script cancelled the creation
   void animationEnded(const String& name);
   void endSlide();
-  // Returns the animation with which the portrait appears or disappears. For "X" and "show", that is "X-show" if it
+  // Returns the animation with which the portrait appears or disappears. For "X" and "show", returns "X-show" if it
   // exists, else "show"; null if neither exists.
   String transition(const String& animation, const String& kind);
 };
