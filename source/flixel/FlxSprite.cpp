@@ -318,7 +318,7 @@ void FlxSprite::setColorTransform(double redMultiplier, double greenMultiplier, 
 Ref<Shader> FlxSprite::set_shader(const Ref<Shader>& value) { return shader.value = value; }
 
 double FlxSprite::set_angle(double value) {
-  if (angle != value) _angleChanged = true;  // not "|=", which would also read the flag: a possible cache miss
+  if (angle != value) _angleChanged = true;  // "|=" would also read the flag, and wait if it isn't in the cache
   return FlxObject::set_angle(value);
 }
 

@@ -64,7 +64,7 @@ class FlxSprite : public FlxObject {
   Lazy<FlxBasePoint> offset;       // subtracted from the sprite's position when it is drawn
   Lazy<FlxBasePoint> origin;       // pivot of scale and rotation, in pixels of the frame
   Lazy<FlxBasePoint> frameOffset;  // of the current animation; subtracted before scale and rotation
-  Null<double> frameOffsetAngle;   // angle by which frameOffset is rotated; null: "angle"
+  Null<double> frameOffsetAngle;   // angle by which frameOffset is rotated; null: the sprite's "angle"
   String name;                     // not used by this class
 
   void destroy() override;

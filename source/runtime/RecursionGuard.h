@@ -17,7 +17,7 @@ class RecursionGuard {
   bool isRecursive() const noexcept {
     for (const RecursionGuard* other = outer_; other; other = other->outer_)
       if (other->who_ == who_) return true;
-    return depth_ > 20;  // deeper levels are written as "...", too: nobody reads them
+    return depth_ > 20;  // containers nested more deeply are written as "...", too: nobody reads them
   }
 
  private:

@@ -11,8 +11,8 @@
 
 void Value::free() noexcept {
   if (tag_ == Tag::String) {
-    ++refs();  // so that the destructor of "last" frees the string
-    String last(rawString());
+    ++refs();
+    String last(rawString());  // its destructor removes the last reference, which frees the string
     --refs();
   } else {
     ++refs();

@@ -99,7 +99,7 @@ Value Interp::read(const Value& o, FieldCache& site) {
     const Table& table = static_cast<RecordObject*>(object)->table();
     if (const Value* known = table.at(site.position, site.name.rep())) return *known;
     site.position = table.find(site.name);
-    site.shape = 0;  // findField() uses the same "position", so it must search again
+    site.shape = 0;  // forces findField() to search again: the "position" that it had cached is overwritten
     return site.position < 0 ? Value() : table.entry(site.position).value;
   }
   if (!site.knows(object)) fillCache(o, site);

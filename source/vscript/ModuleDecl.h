@@ -24,7 +24,7 @@ class FunctionDeclaration : public SyntaxRecord {
 
 class VarDeclaration : public SyntaxRecord {
  public:
-  String get;  // accessors, as in "var x(get, set)"
+  String get;  // "get" and "set": the property's accessors, as in "var x(get, set)"
   String set;
   Ref<CType> type;
   Ref<Expr> expr;

@@ -43,7 +43,7 @@ class Parser : public Object {
   int oldTokenMax = 0;
 
   // Context that a construct sets for the expressions inside it.
-  bool disableOrOp = false;  // "|" ends an expression: it separates the values of a case
+  bool disableOrOp = false;  // true: "|" ends an expression, because it separates the values of a "case"
   bool nextIsOverride = false;
   bool nextIsStatic = false;
   bool nextIsPublic = false;

@@ -17,7 +17,7 @@ namespace away3d::loaders {
 struct Model {
   struct Picture {
     std::string name;
-    std::string path;  // of a file next to the model; empty if "file" has the embedded image
+    std::string path;  // path of an image file next to the model; empty for an embedded image, which is in "file"
     std::string file;
     lime::graphics::Pixels pixels;  // the decoded image; empty before decoding, or if it failed
   };

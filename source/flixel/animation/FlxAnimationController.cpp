@@ -149,7 +149,7 @@ Array<int> FlxAnimationController::findByPrefix(const String& prefix) {
   Array<int> found = Array<int>::make();
   if (!owner || !owner->frames || !prefix) return found;
   std::vector<std::pair<int, int>> numbered;
-  size_t postfix = 0;  // length of the text after the number, such as ".png"; the same in all names
+  size_t postfix = 0;  // length of the text after the number in a frame's name, such as ".png"; the same in all names
   int position = 0;
   for (const FlxFrame* frame : owner->frames->frames.as<FlxFrame*>()) {
     std::string_view name = frame ? frame->name.view() : "";

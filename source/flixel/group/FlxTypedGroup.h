@@ -19,7 +19,7 @@ class FlxTypedGroup : public FlxBasic {
 
   Array<Ref<FlxBasic>> members = Array<Ref<FlxBasic>>::make();
   PROPERTY(int, maxSize) = 0;       // 0: no limit
-  PROPERTY_ACCESSORS(int, length);  // of "members", including empty slots; setting it has no effect
+  PROPERTY_ACCESSORS(int, length);  // length of "members", including empty slots; setting it has no effect
   // Both signals are created lazily.
   PROPERTY_READER(Ref<util::FlxTypedSignal>, memberAdded);
   PROPERTY_READER(Ref<util::FlxTypedSignal>, memberRemoved);

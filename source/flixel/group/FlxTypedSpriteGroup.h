@@ -115,7 +115,7 @@ class FlxTypedSpriteGroup : public FlxSprite {
   template <class Change>
   void each(Change change);
   template <class Test>
-  bool any(Test test);  // skips members whose "exists" is false
+  bool any(Test test);  // whether "test" is true for any member; skips members whose "exists" is false
   bool mayJoin(const Ref<FlxSprite>& sprite);
   void applyGroupValues(FlxSprite* sprite);
   void undoGroupValues(FlxSprite* sprite);

@@ -26,7 +26,7 @@ class FlxPath : public Object {
   void construct(const Array<Ref<math::FlxBasePoint>>& nodes = {}) { this->nodes = nodes ? nodes : Points::make(); }
 
   Array<Ref<math::FlxBasePoint>> nodes;
-  Ref<FlxObject> object;  // set by assigning this path to the object's "path"
+  Ref<FlxObject> object;  // object that moves along this path; set when the path is assigned to the object's "path"
   double speed = 100;
   double angleOffset = 0;
   bool autoCenter = true;  // the object's centre follows the path, not its top left corner

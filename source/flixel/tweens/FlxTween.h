@@ -127,13 +127,13 @@ class FlxTween : public Object {
 
  protected:
   virtual void begin() {}  // called when the delay is over, to read start values
-  virtual void apply() {}  // called when "scale" has changed, to write the values
+  virtual void apply() {}  // called when "scale" has changed, to write the tweened values
 
  private:
   bool attempt(void (FlxTween::*step)());
   double delay() const { return executions > 0 ? loopDelay.value : startDelay.value; }
   double clock_ = 0;  // seconds since the start of this execution, including its delay
-  int step_ = -1;     // number of the last update, if "framerate" is set
+  int step_ = -1;     // index of the last update, counted from the start; used if "framerate" is set
   bool begun_ = false;
   std::vector<Ref<FlxTween>> chained_;
   Ref<FlxTween> next_;  // the tween of chained_ that was started after this tween

@@ -10,7 +10,7 @@ struct FlxAxes : Abstract {
   static constexpr int XY = 0x11;
   static constexpr int NONE = 0x00;
   static int fromBools(bool x, bool y) { return (x ? X : 0) | (y ? Y : 0); }
-  static int fromString(const String& axes) {  // "x", "y" or "xy"; NONE for anything else
+  static int fromString(const String& axes) {  // "x", "y", "xy", "yx" or "both", case-insensitive; NONE otherwise
     String name = axes.toLowerCase();
     return name == "x" ? X : name == "y" ? Y : name == "xy" || name == "yx" || name == "both" ? XY : NONE;
   }

@@ -32,10 +32,10 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
 
   Map<String, Value> extra = Map<String, Value>::make();  // custom values, for scripts
   int spriteAnimType = XMLAnimType::NONE;
-  Array<Record> beatAnims = Array<Record>::make();  // records with "name" and "forced"
+  Array<Record> beatAnims = Array<Record>::make();  // played on beats, one after another; fields: "name", "forced"
   double zoomFactor = 1;
   double initialZoom = 1;  // camera zoom at which zoomFactor doesn't change the position
-  bool debugMode = false;  // for editors: no "X-loop", no dancing
+  bool debugMode = false;  // for editors: no dancing, and "NAME-loop" doesn't follow the animation NAME
   Map<String, Record> animDatas = Map<String, Record>::make();  // by animation name: see XMLUtil::extractAnimFromXML
   PROPERTY(int, beatInterval) = 2;
   int beatOffset = 0;

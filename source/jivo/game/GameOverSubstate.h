@@ -46,7 +46,7 @@ class GameOverSubstate : public backend::MusicBeatSubstate {
   double y = 0;
   Ref<flixel::sound::FlxSound> lossSFX;
   bool isEnding = false;             // the player has chosen to try again
-  static inline String script = "";  // path without "assets/"; reset by a new play state
+  static inline String script = "";  // path of the script, without "assets/"; each new play state resets it
 
   void destroy() override;
   void update(double elapsed) override;

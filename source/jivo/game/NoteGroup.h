@@ -40,7 +40,7 @@ class NoteGroup : public flixel::group::FlxTypedGroup {
     explicit Cursor(NoteGroup* group);
     ~Cursor();
     Cursor(const Cursor&) = delete;
-    void shift(int from, int by);  // adjusts all running loops when the notes from index "from" on move
+    void shift(int from, int by);  // adjusts running loops when a note is inserted (by: 1) or removed (-1) at "from"
 
    private:
     NoteGroup* group_;

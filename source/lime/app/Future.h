@@ -36,7 +36,7 @@ class Promise : public Object {
   Ref<Promise> complete(const Value& value = {});
   Ref<Promise> error(const Value& error);
   Ref<Promise> progress(int loaded, int total);
-  Ref<Promise> completeWith(const Ref<Future>& other);  // gets its result from "other"
+  Ref<Promise> completeWith(const Ref<Future>& other);  // completes or fails when "other" does, with the same result
 };
 
 }  // namespace lime::app

@@ -25,7 +25,7 @@ class ColorTransform : public Object {
                  double alphaOffset = 0);
   int get_color() const;
   int set_color(int value);
-  void concat(ColorTransform* inner);  // applies "inner" first, then this one
+  void concat(ColorTransform* inner);  // combines both: the result applies "inner" first, then this transform
   Ref<ColorTransform> clone() const;
   void copyFrom(ColorTransform* other);
   void reset();

@@ -59,7 +59,7 @@ class Reader {
         at = std::min(html.find("-->", at), html.size() - 3) + 3;
       } else {
         const size_t end = html.find('>', at);
-        if (end == html.npos) {  // a "<" that begins no tag
+        if (end == html.npos) {  // no ">" follows, so this "<" doesn't begin a tag
           addText(html.substr(at));
           break;
         }

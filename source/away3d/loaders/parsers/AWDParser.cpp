@@ -102,7 +102,7 @@ Shape BlockReader::readShape(Input& data) {
   const auto length = data.number<uint32_t>();
   if (length > data.rest().size()) throw std::runtime_error("it ends too early");
   const size_t behind = data.rest().size() - length;
-  data.part();  // skips the properties, which some exporters include in "length" and some don't
+  data.part();  // skips the properties. Some exporters don't count them in "length", so "behind" is only approximate
 
   Shape shape;
   const size_t size = wideGeometry_ ? sizeof(double) : sizeof(float);

@@ -15,8 +15,8 @@ using util::helpers::FlxPointRangeBounds;
 using util::helpers::FlxRangeBounds;
 
 struct FlxEmitterMode : Abstract {
-  static constexpr int SQUARE = 0;  // particles start with "velocity"
-  static constexpr int CIRCLE = 1;  // particles start with "launchAngle" and "speed"
+  static constexpr int SQUARE = 0;  // the emitter's "velocity" sets the start velocity of particles
+  static constexpr int CIRCLE = 1;  // the emitter's "launchAngle" and "speed" set the start velocity of particles
 };
 
 class FlxEmitter : public FlxTypedGroup {

@@ -38,7 +38,7 @@ void FlxKeyboard::onKeyUp(KeyboardEvent* event) { handleKey(event->keyCode, fals
 void FlxKeyboard::handleKey(int key, bool down) {
   setKey(key, down);
   if (const int sign = openfl::ui::Keyboard::secondCodeOf(key)) setKey(sign, down);
-  if (key == FlxKey::PLUS) setKey('+', down);  // older settings store this code on layouts where "+" has its own key
+  if (key == FlxKey::PLUS) setKey('+', down);  // on layouts with a "+" key, older settings contain '+' as its code
 }
 
 // In a quick Ctrl+Z, Ctrl may be released before the next update, which would then see Z alone. So the release of Ctrl,

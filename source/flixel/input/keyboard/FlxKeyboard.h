@@ -31,7 +31,7 @@ class FlxKeyboard : public FlxButtons, public IFlxInputManager {
   void destroy() override;
 
  private:
-  void handleKey(int key, bool down);  // also sets the key's second code: on French keyboards, 6 is also "-"
+  void handleKey(int key, bool down);  // calls setKey() for all codes of the key: on French keyboards, 6 is also "-"
   void setKey(int key, bool down);
   std::vector<std::pair<int, bool>> queued_;  // delayed key events for the next frame: key, pressed
   bool keyPressed_ = false;                   // a key other than Ctrl, Shift or Alt went down since the last update

@@ -21,7 +21,7 @@ class ModsFolder : public Object {
   static inline String currentModFolder;
   static inline String modsPath = "./mods/";
   static inline String addonsPath = "./addons/";
-  static inline bool useLibFile = true;  // "LIB_" in file names is special: see IModsAssetLibrary
+  static inline bool useLibFile = true;  // whether the file name "LIB_NAME" selects the mod NAME: see IModsAssetLibrary
   static inline bool __firstTime = true;
 
   static void init();

@@ -47,7 +47,7 @@ class Conductor : public Object {
 
   static void init();
   static void reset();
-  static void setupSong(const Record& song);  // "song": the chart
+  static void setupSong(const Record& song);  // resets the clock, and reads all tempo changes from the chart "song"
   static void mapBPMChanges(const Record& song);
   static void changeBPM(double newBPM, double beatsPerMeasure = 4, double stepsPerBeat = 4);
   static void update();

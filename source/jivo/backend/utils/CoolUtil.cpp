@@ -71,7 +71,7 @@ Value CoolUtil::getDefault(const Value& value, const Value& fallback) { return i
 Value CoolUtil::setFieldDefault(const Value& object, const String& name, const Value& fallback) {
   Value value = Reflect::field(object, name);
   if (!value.isNull()) return value;
-  value = fallback;  // a copy: "fallback" may be a reference into the record that grows now
+  value = fallback;  // a copy, because "fallback" may refer to a field of "object", and setField() may move the fields
   Reflect::setField(object, name, value);
   return value;
 }

@@ -62,11 +62,11 @@ class CoolUtil : public Object {
   static Value setFieldDefault(const Value& object, const String& name, const Value& fallback);
 
   // ---- Formatting and parsing of numbers
-  static String getSizeString(double size);      // "1.50KB"
-  static String timeToStr(double milliseconds);  // "01:05.432"
+  static String getSizeString(double size);      // such as "1.50KB"
+  static String timeToStr(double milliseconds);  // such as "01:05.432"
   static String addZeros(const String& text, int length);
   static String addEndZeros(const String& text, int length);
-  static String formatNumberRange(const Array<int>& numbers, const String& separator = ",");  // "0..3,7"
+  static String formatNumberRange(const Array<int>& numbers, const String& separator = ",");  // such as "0..3,7"
   static Array<int> parseNumberRange(const String& text);
   static String keyToString(Null<int> key);  // short name of a key, for narrow labels
 

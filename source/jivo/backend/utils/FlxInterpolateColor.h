@@ -16,7 +16,7 @@ class FlxInterpolateColor : public Object {
 
   void construct(int color) { set_color(color); }
   virtual void lerpTo(int color, double ratio);
-  void fpsLerpTo(int color, double ratio);  // "ratio" is per 1/60 s
+  void fpsLerpTo(int color, double ratio);  // independent of the frame rate: "ratio" is per 1/60 s
   int get_color();
   int set_color(int value);
   String toString() override;

@@ -23,7 +23,7 @@ struct Packed {
   std::string name;
   bool compressed, isLink;
   size_t size;
-  Ref<Bytes> data;  // copying this Ref needs the global lock; null: the data is at "position" in the file
+  Ref<Bytes> data;  // stored bytes; null: they are in the archive at "position". Copying this Ref needs the global lock
   int64_t position;
   size_t dataSize;
 };

@@ -113,8 +113,8 @@ class ChartFiles {
   static String chartText(OwnEvents own);
   static String wholeText(const Record& meta, OwnEvents own);
   static String assetOf(const String& name);
-  static String ownMetaName();  // name of the file "meta-DIFFICULTY", unrelated to ownMeta()
-  static String metaName();     // of the metadata file that is read: "meta" or ownMetaName()
+  static String ownMetaName();  // name of this difficulty's metadata file, "meta-DIFFICULTY"; unrelated to ownMeta()
+  static String metaName();     // name of the metadata file that is read: "meta" or ownMetaName()
   static String autosaveFolder();
   static String autosaveBaseName();
 

@@ -251,7 +251,7 @@ class Charter : public ui::UIState {
   virtual void _file_saveas_halvern(const Value& option = {});
   virtual void _file_events_save(const Value& option = {});
   virtual void _file_events_saveas(const Value& option = {});
-  virtual void saveTo(const String& path, bool separateEvents = false);  // separateEvents: like "Save Without Events"
+  virtual void saveTo(const String& path, bool separateEvents = false);  // separateEvents: omits the chart's own events
   static bool isUnsaved();
   // Saves the chart during a playtest, when no editor is open.
   static void savePlaytest();
@@ -355,7 +355,7 @@ class Charter : public ui::UIState {
   struct RemovedLine {
     Ref<CharterChange> change;  // undo step that deleted the strum line
     Selected notes;
-    Array<Record> events;  // fields: "event" (of the chart), "params" (the event's old parameters)
+    Array<Record> events;  // fields: "event" (the chart event), "params" (its parameters before the deletion)
     // The next three fields: settings of the strum line in the editor.
     int waveform = -1;
     bool hitsounds = true;

@@ -12,7 +12,7 @@ class CharterDeleteAnim : public CharterNote {
 
   Ref<flixel::FlxSprite> garbageIcon;
   Ref<flixel::FlxSprite> garbageCircle;
-  Array<Record> deleteNotes = Array<Record>::make();  // fields: "note", "time" (seconds left)
+  Array<Record> deleteNotes = Array<Record>::make();  // deleted notes to animate; fields: "note", "time" (seconds left)
   double deleteTime = 0.4;
   double __garbageAlpha = 0;
   double __deletionTimer = 0.1;

@@ -39,7 +39,7 @@ class CharterStrumline : public ui::UISprite {
   void destroy() override;
   void update(double elapsed) override;
   virtual int set_selectedWaveform(int value);
-  virtual void updateInfo();  // call it after replacing "strumLine"
+  virtual void updateInfo();  // updates the icons and the vocals; call it after replacing "strumLine"
 
  private:
   void showSingers();

@@ -29,7 +29,7 @@ constexpr double kLargest = 2048;  // largest bitmap width and height: a mistype
 
 // What a worker thread needs to compute the waveform of a track.
 struct Track {
-  Ref<Bytes> samples, file;  // "file" is the sound file, used if "samples" is null
+  Ref<Bytes> samples, file;  // samples: decoded sound; file: content of the sound file, used if "samples" is null
   int channels, sampleRate;
   double length;
   TempoMap tempo;

@@ -119,7 +119,7 @@ String SongFiles::metaWithDifficulty(const String& metaFile, const ChartMetaData
   }
   if (isThere(metaFile)) return nullptr;
   ChartMetaData meta = song.copy();
-  meta.remove("parsedColor"_s);  // computed from "color" when the file is read
+  meta.remove("parsedColor"_s);  // not saved, because it is computed from "color" when the file is read
   const Array<String> known = Chart::withoutEmptyNames(song.difficulties());
   meta.set("difficulties"_s, isNamed(known, difficulty) ? known : known.concat({difficulty}));
   return Json::stringify(meta, {}, "\t"_s);

@@ -36,7 +36,7 @@ class UIButtonList : public UIWindow {
   bool dragging = false;
   Function dragCallback;  // called with (button, old index, new index), also after adding and removing
   Ref<UIButton> curMoving;
-  double curMovingInterval = 0;  // vertical distance of the mouse since it pressed "curMoving"; 999 during a drag
+  double curMovingInterval = 0;  // vertical mouse movement since the press on "curMoving"; 999 during a drag
   double nextscrollY = 0;
 
   void destroy() override;

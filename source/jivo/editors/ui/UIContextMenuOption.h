@@ -16,7 +16,7 @@ class UIContextMenuOption : public RecordView {
   using RecordView::RecordView;
   String label() const { return get("label"_s, ""_s); }
   Null<int> color() const { return get<Null<int>>("color"_s); }  // tint of the row
-  int icon() const { return get<int>("icon"_s); }  // number in "editors/ui/context-icons", from 1; 0: none
+  int icon() const { return get<int>("icon"_s); }  // frame of "editors/ui/context-icons", counted from 1; 0: no icon
   // Key combinations: the codes of keys that must be down, and the negative codes of keys that must be up.
   Array<Array<int>> keybinds() const;  // the field "keybind" may contain a single combination instead
   String keybindText() const { return get<String>("keybindText"_s); }  // shown instead of the key names

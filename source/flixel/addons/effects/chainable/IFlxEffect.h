@@ -47,8 +47,8 @@ class FlxGlitchEffect : public IFlxEffect {
 
 struct FlxWaveMode : Abstract {
   static constexpr int ALL = 0;
-  static constexpr int START = 1;  // waves are strongest at the top (VERTICAL: left), and end at "center"
-  static constexpr int END = 2;    // waves begin at "center", and are strongest at the bottom (VERTICAL: right)
+  static constexpr int START = 1;  // waves end at "center", strongest at the top (direction VERTICAL: left)
+  static constexpr int END = 2;    // waves begin at "center", strongest at the bottom (direction VERTICAL: right)
 };
 
 class FlxWaveEffect : public IFlxEffect {

@@ -13,7 +13,7 @@ class FlxTask : public Object {
     this->instant = instant;
   }
   Function func;
-  bool ignoreCycle = false;  // removed when it is done, even if the manager has "cycle" set
+  bool ignoreCycle = false;  // the task is removed when it is done, even if the manager's "cycle" is true
   bool instant = false;      // the next task starts in the same frame
 };
 

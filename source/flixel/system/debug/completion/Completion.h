@@ -66,7 +66,7 @@ class CompletionHandler : public Object {
                  const Ref<console::Interp>& interp = nullptr);
   virtual void onTextChange();
   virtual void onCompleted(const String& item);
-  Array<String> getCompletions(const String& path);  // members of the object at "path"; all variables if it is empty
+  Array<String> getCompletions(const String& path);  // members of the object "path"; if "path" is empty, all variables
 
  private:
   Ref<CompletionList> list_;

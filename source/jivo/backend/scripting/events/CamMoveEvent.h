@@ -14,7 +14,7 @@ class CamMoveEvent : public CancellableEvent {
  public:
   Ref<flixel::math::FlxBasePoint> position;
   Ref<game::StrumLine> strumLine;  // strum line that the camera follows
-  int focusedCharacters = 0;       // number of characters whose centre is "position"
+  int focusedCharacters = 0;       // number of visible characters; "position" is the average of their camera positions
 
   Ref<CamMoveEvent> recycle(const Ref<flixel::math::FlxBasePoint>& position, const Ref<game::StrumLine>& strumLine,
                             int focusedCharacters) {

@@ -96,7 +96,8 @@ void Framerate::__enterFrame(int deltaTime) {
   Sprite::__enterFrame(deltaTime);
 
   bgSprite->alpha = debugAlpha * 0.5;
-  const auto& view = flixel::FlxG::scaleMode;  // converts "offset", which screens set in game coordinates
+  // Screens set "offset" in game coordinates. "view" converts it to window coordinates.
+  const auto& view = flixel::FlxG::scaleMode;
   const auto& scale = view->scale;
   const double size = std::min<double>({1, scale->x, scale->y});  // small windows have less room beside the notes
   scaleX = scaleY = size;
