@@ -87,7 +87,7 @@ class Compiler {
   struct Uses {
     std::unordered_set<String> inner, assigned;
     std::unordered_set<String> redeclared;  // names of the top level that an inner block shadows
-    std::unordered_map<String, int> bound;  // name in the top level -> depth of its block
+    std::unordered_map<String, int> bound;  // visible name -> depth of the outermost block that declares it
   };
   struct Scope {
     int depth = 0;

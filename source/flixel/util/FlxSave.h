@@ -1,5 +1,5 @@
-// Saved data: one record per name, each in a file in the user's data folder. Several running games may share a file
-// (lime/system/SavedRecord.h).
+// Saved data: one record per name, each in a file in the user's data folder. Several instances of the game may share a
+// file (lime/system/SavedRecord.h).
 //
 // A file that can't be read is renamed before a new one is written, so that the player's settings can be recovered.
 #pragma once

@@ -45,7 +45,7 @@ class NoteGroup : public flixel::group::FlxTypedGroup {
    private:
     NoteGroup* group_;
     Cursor* outer_;
-    int next_;  // "i" of the outer loop
+    int next_;  // saved "i" of the outer loop, restored when this loop ends
   };
   class Looping {
    public:

@@ -51,7 +51,7 @@ bool PlayState::pauseUnderSubState(const Ref<flixel::FlxSubState>& menu, bool dr
 // Asks what to do about the unsaved changes of a playtest. Also called when another screen, such as the options, has
 // replaced the song during a pause.
 void PlayState::saveWarn(bool closingWindow) {
-  if (editors::ui::UIState::state) return;  // options or an editor: SaveWarning asks its own question
+  if (editors::ui::UIState::state) return;  // the options or an editor is open: SaveWarning shows its own dialog
   const bool plays = !subState;
   if (plays) paused = true;
   auto button = [&](const char* label, int color, void (*act)(bool)) {

@@ -56,7 +56,7 @@ class TreeMenu : public editors::ui::UIState {
  private:
   void fitBar();
   bool leaving_ = false;                        // exit() was called
-  static inline Ref<flixel::FlxState> opener_;  // recreated on return: lastState isn't enough for a script class
+  static inline Ref<flixel::FlxState> opener_;  // screen to recreate on return; lastState has only its native class
 };
 
 }  // namespace jivo::options

@@ -48,7 +48,7 @@ void sort(const Highscores& highscores) {
   for (const auto& [entry, record] : sorted) highscores.object()->set(entry, record);
 }
 
-// If two running games have saved different scores for an entry, the higher score is kept.
+// If two instances of the game have saved different scores for an entry, the merge keeps the higher one.
 bool isBetter(const Record& theirs, const Record& mine) { return theirs.get<int>("score") >= mine.get<int>("score"); }
 
 Ref<HighscoreEntry> song(const String& name, const String& difficulty, const Array<HighscoreChange>& changes) {

@@ -30,8 +30,8 @@ class JivoSave : public Object {
   static void init();
   static void load();
   static void flush();
-  // Deletes all highscores, including those that another running game has saved. If the file can't be written, keeps
-  // all highscores and returns false.
+  // Deletes all highscores, including those that another instance of the game has saved. If the file can't be written,
+  // keeps all highscores and returns false.
   HIDDEN static bool reset();
 
   // Names are case-insensitive. If there is no highscore yet, the record contains zeros.

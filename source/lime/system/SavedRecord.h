@@ -1,8 +1,8 @@
-// A record in a file that several running games may share: a mod author may play in one window and edit charts in the
-// other.
+// A record in a file that several instances of the game may share: a mod author may play in one window and edit charts
+// in the other.
 //
-// Each game writes only its own changes, into the current version of the file (three-way merge). If two games have
-// changed the same value, the later write wins, unless "stays" decides otherwise. Only open() reads what other games
+// Each instance writes only its own changes, into the current version of the file (three-way merge). If two instances
+// have changed the same value, the later write wins, unless "stays" decides otherwise. Only open() reads what others
 // have changed.
 #pragma once
 
@@ -19,9 +19,9 @@ class SavedRecord {
   // Reads the record; "data" is empty if there is no file. Returns false if the file can't be read: then the file is
   // renamed, so that the player can still rescue its contents.
   bool open(const std::string& file, Record& data);
-  // Writes this game's changes. If that fails, throws the reason and leaves the file unchanged.
+  // Writes this instance's changes. If that fails, throws the reason and leaves the file unchanged.
   void write(const Record& data);
-  // Deletes all values, also those that other games have written. Throws like write().
+  // Deletes all values, also those that other instances have written. Throws like write().
   void erase();
   const std::string& path() const { return file_; }  // empty if the file must not be overwritten
 

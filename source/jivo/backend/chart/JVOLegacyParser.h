@@ -1,4 +1,4 @@
-// Imports and exports the chart format of most games of this kind. A chart consists of sections, one for each measure;
+// Imports and exports the legacy chart format. A chart consists of sections, one for each measure;
 // a section says whose notes are in its first four lanes, and may change the tempo.
 #pragma once
 

@@ -23,7 +23,7 @@ class VideoCutscene : public Cutscene {
   using Self = VideoCutscene;
   void construct(const String& path, const Function& callback);
 
-  static inline int curVideo = 0;  // number of the next temporary copy from a zipped mod
+  static inline int curVideo = 0;  // number in the next temporary file's name, for videos of zipped mods
 
   String path;
   String localPath;  // path of the video file on disk

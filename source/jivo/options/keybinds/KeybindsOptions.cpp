@@ -142,7 +142,7 @@ void KeybindsOptions::leave() {
   if (isSubState) {
     close();
   } else {
-    // Otherwise the options menu would return to this screen, which leads only to the options menu again.
+    // Going back from the options menu must lead to the main menu. By default it would lead back to this screen.
     if (!TreeMenu::lastState) TreeMenu::lastState = classOf<menus::MainMenuState>();
     FlxG::switchState(make<OptionsMenu>());
     backend::MusicBeatState::skipTransIn = backend::MusicBeatTransition::isLeaving();
