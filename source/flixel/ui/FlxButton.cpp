@@ -78,7 +78,6 @@ void FlxTypedButton::update(double elapsed) {
   FlxSprite::update(elapsed);
   if (!visible || status == FlxButtonState::DISABLED) return;
   updateButton();
-  if (!input) return;  // destroyed by its own click
   input->update();
   if (label) {
     updateLabelPosition();
