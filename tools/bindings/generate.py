@@ -277,7 +277,8 @@ class Generator:
                 flags = "MemberRow::kStatic"
                 if member.type.is_const_qualified():
                     flags += " | MemberRow::kConstant"
-                rows.append(self.field_row(script_name(name), flags, "0", target, member.type.get_canonical()))
+                rows.append(self.field_row(script_name(name), flags, "0", target, member.type.get_canonical(),
+                                           guarded and not is_marked(member, "optional")))
             seen.add(name)
         if any("offsetof" in row for row in rows):  # offsets count from Object, so it must be the first base
             out.append(f"static_assert(offsetof({cls.cpp}, refs_) == offsetof(::Object, refs_));")

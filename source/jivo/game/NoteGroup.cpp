@@ -95,32 +95,12 @@ void NoteGroup::forEach(const Function& function, bool) {
   walk([](Note*) { return true; }, [&](const Ref<Note>& note) { function(note); });
 }
 
-namespace {
-
-// Calls a function only for notes that are alive.
-class ForLiving final : public FunctionObject {
- public:
-  Value call(const Value* arguments, int count) override {
-    const auto* note = count > 0 ? objectAs<Note>(arguments[0].object()) : nullptr;
-    return note && note->alive ? function.call(arguments, count) : Value();
-  }
-  void trace(Tracer& tracer) override { tracer(function); }
-
-  Function function;
-};
-// Object that the next forEachAlive() reuses: while a key is held, every frame calls it and would allocate a new one.
-Ref<ForLiving> spare;
-
-}  // namespace
-
 void NoteGroup::forEachAlive(const Function& function, bool recurse) {
-  Ref<ForLiving> living = std::exchange(spare, nullptr);
-  if (!living) living = make<ForLiving>();
-  living->function = function;
-  forEach(Function(living), recurse);
-  if (living->references() > 1) return;  // a script's override of forEach() has stored "living": don't reuse it
-  living->function = nullptr;
-  spare = living;
+  forEach(
+      [&](Ref<Note> note) {
+        if (note->alive) function(note);
+      },
+      recurse);
 }
 
 Ref<Note> NoteGroup::get(int id) {

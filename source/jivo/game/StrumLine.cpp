@@ -317,7 +317,7 @@ void StrumLine::updateInput(int id) {
     __funcsToExec.push(processPressed_);
   }
   if (__justPressed.contains(true)) __funcsToExec.push(processJustPressed_);
-  if (!__funcsToExec.isEmpty()) notes->forEachAlive(runQueued_);
+  if (!__funcsToExec.isEmpty()) notes->forEach(runQueued_);
 
   if (!get_ghostTapping().value_or(false))
     for (int i = 0; i < __justPressed.length(); ++i)

@@ -109,12 +109,7 @@ void Options::__load() {
 }
 
 void Options::__flush() {
-  for (const Member* field : persisted()) {
-    // Scripts may unbind a key by setting the field to null, but controls can only be created from arrays.
-    const bool isKey = field->name.view().starts_with("P1_") || field->name.view().starts_with("P2_");
-    if (isKey && field->read({}).isNull()) field->write({}, Array<int>::make());
-    __save->data.set(field->name, field->read({}));
-  }
+  for (const Member* field : persisted()) __save->data.set(field->name, field->read({}));
   __save->flush();
 }
 

@@ -10,7 +10,7 @@ class FlxSave;
 
 namespace jivo::options {
 
-class Options : public Object {
+class GUARDED Options : public Object {
  public:
   // ---- Gameplay
   static inline bool naughtyness = true;
@@ -32,18 +32,18 @@ class Options : public Object {
   static inline double songOffset = 0;   // milliseconds
   static inline int framerate = 120;
   static inline bool gpuOnlyBitmaps = true;
-  static inline String lastLoadedMod;  // folder name of the mod; null: no mod
+  OPTIONAL static inline String lastLoadedMod;  // folder name of the mod; null: no mod
 
   // ---- Editors, and saved state of menus
   static inline bool intensiveBlur = true;
   static inline bool editorSFX = true;
   static inline bool editorPrettyPrint = false;
   static inline int maxUndos = 120;
-  static inline String freeplayLastSong;                   // the song that was played last
+  OPTIONAL static inline String freeplayLastSong;          // the song that was played last
   static inline String freeplayLastDifficulty = "normal";  // difficulty at which freeplayLastSong was played
   static inline Array<Value> contributors = Array<Value>::make();
   static inline Array<int> mainDevs = Array<int>::make();
-  static inline Value lastUpdated;
+  OPTIONAL static inline Value lastUpdated;
 
   // ---- Chart editor
   static inline bool charterMetronomeEnabled = false;
