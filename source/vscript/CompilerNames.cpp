@@ -51,9 +51,10 @@ void Compiler::read(const String& name, int to) {
     bool cell = meaning.name->cell, uncertain = meaning.name->uncertain && meaning.from != Itself;
     int gap = -1;
     if (uncertain) {
-      emit(meaning.from == Register ? Op::Move : Op::UpGet, to, meaning.index);
-      gap = emitJump(Op::JumpGap, to);
-      if (cell) emit(Op::CellGet, to, to);
+      int found = meaning.from == Register ? meaning.index : temp();
+      if (meaning.from != Register) emit(Op::UpGet, found, meaning.index);
+      gap = emitJump(Op::JumpGap, found);
+      emit(cell ? Op::CellGet : Op::Move, to, found);
     } else if (meaning.from == Register) {
       emit(cell ? Op::CellGet : Op::Move, to, meaning.index);
     } else if (meaning.from == Captured) {

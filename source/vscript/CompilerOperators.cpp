@@ -243,11 +243,6 @@ void Compiler::increment(const Node& target, bool prefix, int delta, int to) {
       const Name* local = plainLocal(target);
       int reg = local ? local->reg : temp();
       if (!local) read(place.get<String>(0), reg);
-      if (to == reg) {
-        // "x = x++" keeps the old value.
-        if (prefix) emit(Op::Increment, reg, reg, step);
-        break;
-      }
       count(reg, reg);
       write(place.get<String>(0), reg);
       break;

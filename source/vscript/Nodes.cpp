@@ -77,11 +77,12 @@ bool writesLast(const Ref<Expr>& node) {
   switch (node->e->kind()) {
     case EConst:
     case EIdent:
-    case EUnop:
     case ECall:
     case EArray:
     case ENew: return true;
     case EField: return !node->e->get<bool>(2);
+    // "x = o.n++" sets x to the old value before it writes o.n.
+    case EUnop: return node->e->get<String>(0) != "++"_s && node->e->get<String>(0) != "--"_s;
     case EBinop: return node->e->get<String>(0) != "??"_s;
     default: return false;
   }
