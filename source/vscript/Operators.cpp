@@ -45,7 +45,7 @@ int intOfOther(const Value& value) noexcept {
   size_t start = digits.find_first_not_of(" \t\n\v\f\r");
   if (start == std::string_view::npos) return 0;
   digits.remove_prefix(start);
-  if (digits[0] == '+') digits.remove_prefix(1);
+  if (digits[0] == '+' && !digits.starts_with("+-")) digits.remove_prefix(1);
   int64_t number = 0;
   auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
   return error == std::errc() && number >= INT_MIN && number <= INT_MAX ? static_cast<int>(number)
