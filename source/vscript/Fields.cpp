@@ -41,6 +41,13 @@ bool findField(const ScriptScope& scope, FieldCache& site, const String& accesso
   return site.position != kAsk;
 }
 
+// Reads a property of the value; if it is null, the static property of the value's class.
+Value propertyOf(const Value& o, const String& name) {
+  Value found = Reflect::getProperty(o, name);
+  Class* type = found.isNull() ? Reflect::classOf(o) : nullptr;
+  return type ? Reflect::getProperty(type, name) : found;
+}
+
 }  // namespace
 
 void Interp::fillCache(const Value& o, FieldCache& site) {
@@ -90,11 +97,10 @@ Value Interp::read(const Value& o, FieldCache& site) {
     Class* type = Reflect::classOf(o);
     Value found = isBypassAccessor ? Reflect::field(o, site.name) : Value();
     if (found.isNull() && isBypassAccessor && type) found = Reflect::field(type, site.name);
-    if (found.isNull()) found = Reflect::getProperty(o, site.name);
-    return found.isNull() && type ? Reflect::getProperty(type, site.name) : found;
+    return found.isNull() ? propertyOf(o, site.name) : found;
   }
   Object* object = o.object();
-  if (!object) return Reflect::getProperty(o, site.name);
+  if (!object) return propertyOf(o, site.name);
   if (object->kind() == Kind::Record) {
     const Table& table = static_cast<RecordObject*>(object)->table();
     if (const Value* known = table.at(site.position, site.name.rep())) return *known;
