@@ -20,7 +20,8 @@ void MultiThreadedScript::construct(const String& path, const Ref<Script>& paren
   script->load();
   thread = Thread::createWithEventLoop([] { Thread::current()->events->promise(); });
   __variables = Array<String>::make();
-  for (const String& name : classOf<MultiThreadedScript>()->memberNames()) __variables.push(name);
+  for (const String& name : classOf<MultiThreadedScript>()->memberNames())
+    if (!classOf<Object>()->member(name)) __variables.push(name);
 }
 
 Value MultiThreadedScript::hget(const String& name) {
