@@ -35,7 +35,8 @@ bool isEmpty(const Screen& screen) {
 template <class Screen>
 void complainIfMissing(const Screen& screen) {
   if (!isEmpty(screen) || !screen.stateScripts->scripts.isEmpty()) return;
-  const String name = screen.scriptName ? screen.scriptName : "ModState"_s;
+  const std::string_view type = classOf<Screen>()->name().view();
+  const String name = screen.scriptName ? screen.scriptName : String(type.substr(type.rfind('.') + 1));
   system::Logs::trace("There is no screen \""_s + name + "\": no mod has data/states/"_s + name + ".hx"_s,
                       system::Level::ERROR);
 }
