@@ -47,7 +47,7 @@ namespace vscript {
   X(JumpEqual) X(JumpLess) X(JumpLessEqual) X(JumpEqualK) X(JumpLessK) X(JumpGreaterK)                            \
   X(JumpLessEqualK) X(JumpGreaterEqualK)                                                                          \
   X(Closure) X(NewArray) X(Append) X(NewObject) X(MakeMap) X(MakeRange)                                           \
-  /* Calls: c arguments from register b on; the register after them has the function or the object. */            \
+  /* Calls: c arguments from register b on; the register after them has the function, object or class. */         \
   X(Call) X(Invoke) X(New) X(Return) X(StrayJump) X(Throw) X(InvalidOperator)                                     \
   /* "for" loops: Range for "from...to", Walk for everything else. */                                             \
   X(RangeStart) X(RangeNext) X(WalkStart) X(WalkNext)                                                             \

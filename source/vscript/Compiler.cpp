@@ -93,7 +93,7 @@ void Compiler::compileBody(Code* code) {
 void Compiler::collectUses(const Node& node, bool inside, Uses& uses) {
   Machine::mine().checkNative();
   const ExprDef& e = *node->e;
-  if (inside && e.kind() == EIdent) uses.inner.insert(e.get<String>(0));
+  if (inside && (e.kind() == EIdent || e.kind() == ENew)) uses.inner.insert(e.get<String>(0));
   if (String name = assignedName(e)) uses.assigned.insert(name);
   eachChild(e, [&](const Node& child) { collectUses(child, inside || e.kind() == EFunction, uses); });
 }
@@ -228,8 +228,9 @@ void Compiler::value(const Node& node, int to) {
     }
     case EArrayDecl: arrayOrMap(e, to); break;
     case ENew: {
-      int first = arguments(e.exprs(1));
-      emit(Op::New, orTemp(), first, e.exprs(1).length(), global(e.get<String>(0)));
+      int result = orTemp(), first = arguments(e.exprs(1));
+      read(e.get<String>(0), temp());
+      emit(Op::New, result, first, e.exprs(1).length(), global(e.get<String>(0)));
       break;
     }
     case EThrow: emit(Op::Throw, toAnyRegister(e.expr(0))); break;

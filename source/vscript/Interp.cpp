@@ -330,16 +330,13 @@ void Interp::declareClass(const ExprDef& e) {
 }
 
 Value Interp::cnew(const String& cl, const Array<Value>& args) {
-  GlobalCache site;
-  site.name = StringTools::trim(cl).interned();
   Array<Value> arguments = args ? args : Array<Value>::make();
-  return create(site, arguments.object()->data(), arguments.length());
+  return create(resolve(cl), cl, arguments.object()->data(), arguments.length());
 }
 
-Value Interp::create(GlobalCache& site, const Value* arguments, int count) {
-  Value type = lookUp(site);
-  if (type.isNull()) type = Class::byName(site.name);
-  if (auto* known = objectAs<Class>(type.object())) return known->create(arguments, count);
+Value Interp::create(const Value& type, const String& name, const Value* arguments, int count) {
+  auto* known = type.isNull() ? Class::byName(name) : objectAs<Class>(type.object());
+  if (known) return known->create(arguments, count);
   if (auto* handler = objectAs<IVScriptCustomConstructor>(type.object())) {
     auto all = Array<Value>::make();
     for (int i = 0; i < count; ++i) all.push(arguments[i]);

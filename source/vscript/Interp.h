@@ -80,7 +80,8 @@ class Interp : public ScriptScope {
   HIDDEN void declareFunction(const GlobalCache& site, const Value& value);
   HIDDEN void declareClass(const ExprDef& e);
   HIDDEN void import(const ExprDef& e);
-  HIDDEN Value create(GlobalCache& site, const Value* arguments, int count);
+  // Runs "new name(...)". "type" is the value of that variable; if it is null, uses the engine class "name".
+  HIDDEN Value create(const Value& type, const String& name, const Value* arguments, int count);
 
   HIDDEN Value read(const Value& o, FieldCache& site);
   HIDDEN Value write(const Value& o, FieldCache& site, const Value& value);

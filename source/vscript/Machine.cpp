@@ -795,7 +795,7 @@ call: {
 }
 New:
   SAVE;
-  A = interp->create(SITE(GlobalCache), &B, ip->c);
+  A = interp->create((&B)[ip->c], SITE(GlobalCache).name, &B, ip->c);
   NEXT(2);
 Return:
   if (frame->entry) {
