@@ -81,7 +81,7 @@ enum class MapKeys : uint16_t { Found, String, Int, Object };
 
 // Inline cache of an instruction that uses a name other than a local variable.
 struct GlobalCache {
-  enum Place : uint8_t { Variables, Inherited, Public, Static, Classes, Property, This, Nowhere };
+  enum Place : uint8_t { Variables, Public, Static, Inherited, Classes, Property, This, Nowhere };
   String name;
   bool isPublic = false, isStatic = false;  // modifiers, if the instruction declares the name
   Place place = Nowhere;

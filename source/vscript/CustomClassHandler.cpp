@@ -38,11 +38,11 @@ Value CustomClassHandler::hnew(const Array<Value>& args) {
   Array<Value> arguments = args ? args : Array<Value>::make();
   Value object = type->create(arguments.object()->data(), arguments.length());
   interp->variables = Variables::make();
-  interp->inherited = known(type);
-  std::vector<Value> added = addTopLevelNames(*interp, type);
+  const Variables inherited = known(type);
+  interp->inherited = withTopLevelNames(inherited, type);
   for (const Ref<Code>& code : body_) Machine::mine().run(interp, [&] { return code; });
 
-  for (const Value& name : added) interp->variables.object()->remove(name);
+  interp->inherited = inherited;
   interp->variables.set("super"_s, staticHandler);
   Reflect::setField(object, "__interp"_s, interp);
   interp->scriptObject = object;
@@ -83,31 +83,34 @@ const Variables& CustomClassHandler::known(Class* type) {
   known_ = Variables::make();
   shape_ = now.shape();
   seen_.clear();
+  auto inherit = [&](const Value& name, const Value& value) {
+    Object* object = value.object();
+    bool lasting = value.isNull() || (object && object->kind() >= Kind::Function);
+    if (!lasting && !names_.count(String(name.rawString()))) return false;
+    if (mayInherit(type, name)) known_.object()->table().set(name, value);
+    return true;
+  };
+  // The variables that ogInterp has inherited itself: it belongs to an object if a method declares the class.
+  for (const auto& [name, value] : ogInterp->inherited) inherit(name, value);
   for (int i = now.next(-1); i >= 0; i = now.next(i)) {
     const Table::Entry& entry = now.entry(i);
-    Object* object = entry.value.object();
-    bool lasting = entry.value.isNull() || (object && object->kind() >= Kind::Function);
-    if (!lasting && !names_.count(String(entry.key.rawString()))) continue;
-    seen_.push_back({i, entry.value});
-    if (mayInherit(type, entry.key)) known_.object()->table().set(entry.key, entry.value);
+    if (inherit(entry.key, entry.value)) seen_.push_back({i, entry.value});
   }
   return known_;
 }
 
-// Makes the local variables of the script's top level, and its public variables, available to the class body. Returns
-// the names that it has added, so that the caller can remove them after the body has run.
-std::vector<Value> CustomClassHandler::addTopLevelNames(Interp& interp, Class* type) {
-  std::vector<Value> added;
+// Adds the local variables of the script's top level, and its public variables, if an object is created there: the
+// initial values of its variables may use them.
+Variables CustomClassHandler::withTopLevelNames(const Variables& inherited, Class* type) const {
   const Frame* frame = Machine::mine().innermost();
-  if (frame->interp != ogInterp || !frame->code->top) return added;
+  if (frame->interp != ogInterp || !frame->code->top) return inherited;
+  Variables all = inherited.copy();
   auto add = [&](const String& name, const Value& value) {
-    if (interp.findVariable(name) || !mayInherit(type, name)) return;
-    interp.variables.set(name, value);
-    added.push_back(name);
+    if (!all.exists(name) && mayInherit(type, name)) all.set(name, value);
   };
   for (auto [name, local] : ogInterp->locals) add(name, Reflect::field(local, "r"_s));
   for (auto [name, value] : ogInterp->publicVariables) add(name, value);
-  return added;
+  return all;
 }
 
 }  // namespace vscript

@@ -35,7 +35,7 @@ class CustomClassHandler : public Object, public IVScriptCustomConstructor {
  private:
   void collectNames(const Ref<Expr>& node);
   const Variables& known(Class* type);
-  std::vector<Value> addTopLevelNames(Interp& interp, Class* type);
+  Variables withTopLevelNames(const Variables& inherited, Class* type) const;
   // The next fields are shared by all objects of the class.
   std::vector<Ref<Code>> body_;              // the compiled body of the class
   std::unordered_set<String> names_;         // names that occur in the class's code

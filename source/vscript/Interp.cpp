@@ -100,7 +100,8 @@ void Interp::resetVariables() {
   inherited = nothing;
 }
 
-// Merges the inherited variables into the map, because callers expect it to be complete.
+// Merges the inherited variables into the map, because callers expect it to be complete. Leaves out those that the
+// object's own public and static variables hide.
 Variables Interp::get_variables() {
   for (auto [name, value] : std::exchange(inherited, nothing))
     if (!variables.exists(name)) variables.set(name, value);
@@ -226,7 +227,7 @@ void Interp::locate(GlobalCache& site) {
   if (site.shape == keys && site.type == type && site.place != GlobalCache::Nowhere) return;
   site.shape = keys;
   site.type = type;
-  const Variables* maps[] = {&variables, &inherited, &publicVariables, &staticVariables, &customClasses};
+  const Variables* maps[] = {&variables, &publicVariables, &staticVariables, &inherited, &customClasses};
   for (int i = 0; i < 5; ++i) {
     site.position = tableOf(*maps[i]).find(site.name);
     if (site.position < 0) continue;
@@ -247,11 +248,11 @@ Value Interp::lookUp(GlobalCache& site, bool mustExist) {
   const Value& object = scriptObject.value;
   switch (site.place) {
     case GlobalCache::Variables: return tableOf(variables).entry(site.position).value;
-    case GlobalCache::Inherited: return tableOf(inherited).entry(site.position).value;
     case GlobalCache::Public: return tableOf(publicVariables).entry(site.position).value;
     case GlobalCache::Static: return tableOf(staticVariables).entry(site.position).value;
     case GlobalCache::Classes: return tableOf(customClasses).entry(site.position).value;
     case GlobalCache::Property: return site.member->get(object);
+    case GlobalCache::Inherited: return tableOf(inherited).entry(site.position).value;
     case GlobalCache::This: return object;
     case GlobalCache::Nowhere:
       if (Reflect::hasField(object, site.name)) return Reflect::field(object, site.name);

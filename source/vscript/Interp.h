@@ -5,7 +5,7 @@
 // There are no methods for single kinds of syntax tree nodes (assign, increment, checkIsType), because the tree is
 // compiled. To change what an operator does, replace it in binops.
 //
-// A name is looked up in this order: local variables, variables, inherited, publicVariables, staticVariables,
+// A name is looked up in this order: local variables, variables, publicVariables, staticVariables, inherited,
 // customClasses, members of the attached object.
 #pragma once
 

@@ -38,6 +38,17 @@ TEST(ScriptClasses, MakeObjects) {
       {"class A { function new() { trace(super(1)); super.f(); } } new A(); 'goes on'",
        "null | !t:1: Null Function Pointer | goes on"},
       {"class A {}; [A, new A() is A]", "[A,false]"},
+      // "new" takes any variable that holds a class. It may hide a class of the same name.
+      {"class A {} class B { var v = 2; } function f(A) return (() -> new A().v)(); for (c in [B]) trace(new c().v); "
+       "f(B)",
+       "2 | 2"},
+      // The class's own variables hide the script's.
+      {"var n = 0, m = 0; class A { public var n = 60; static var m = n * 2; function next() return [--n, m]; }"
+       "function make() return new A(); trace(make().next()); new A().next()",
+       "[59,120] | [59,120]"},
+      {"var n = 1; class A { function f() { class B { function f() return Std.string(n); } return new B().f(); } }"
+       "new A().f()",
+       "1"},
       {"class A { function f(n) return n < 1 ? 'end' : f(n - 1); } var a = new A(); a.f(5)", "end"},
   };
   for (const Case& c : cases) EXPECT_EQ(Runs().run(c.script), c.seen) << c.script;
