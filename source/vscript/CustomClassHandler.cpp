@@ -1,5 +1,6 @@
 #include "vscript/CustomClassHandler.h"
 
+#include "runtime/Advice.h"
 #include "runtime/Reflect.h"
 #include "vscript/Compiler.h"
 #include "vscript/Nodes.h"
@@ -24,7 +25,12 @@ void CustomClassHandler::construct(const Ref<Interp>& ogInterp, const String& na
 Value CustomClassHandler::hnew(const Array<Value>& args) {
   Machine::mine().checkNative();
   Class* type = extend ? Class::byName(extend + "_HSX"_s) : classOf<TemplateClass>();
-  if (!type) ogInterp->error(ErrorDef::EInvalidClass(extend));
+  if (!type) {
+    advise(Class::byName(extend) ? "Scripts can't extend "_s + extend
+                                 : extend + " needs an import in the file that declares "_s + name +
+                                       ". Only engine classes can be extended"_s);
+    ogInterp->error(ErrorDef::EInvalidClass(extend));
+  }
   auto interp = make<Interp>();
   interp->errorHandler = ogInterp->errorHandler;
   interp->scriptClass = this;

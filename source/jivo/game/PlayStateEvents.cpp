@@ -79,9 +79,14 @@ void PlayState::executeEvent(const ChartEvent& event) {
 
   if (name == "VScript Call"_s) {
     auto arguments = parameters[1].isString() ? parameters.text(1).split(",").as<Value>() : Array<Value>::make();
-    scripts->call(parameters.text(0), arguments);
-    if (!scripts->hasFunction(parameters.text(0)))
-      report("\"VScript Call\" finds no function \""_s + parameters.text(0) + "\" in the song's scripts"_s);
+    const String function = parameters.text(0);
+    scripts->call(function, arguments);
+    if (!scripts->hasFunction(function)) {
+      const bool isShared = scripts->publicVariables.get(function).to<Function>() ||
+                            scripts->staticVariables.get(function).to<Function>();
+      report("\"VScript Call\" finds no function \""_s + function + "\" in the song's scripts"_s +
+             (isShared ? ", only a public or static one, which events can't call"_s : ""_s));
+    }
   } else if (name == "Camera Movement"_s) {
     curCameraTarget = parameters.integer(0);
   } else if (name == "Add Camera Zoom"_s) {

@@ -3,6 +3,7 @@
 #include "jivo/backend/scripting/GlobalScript.h"
 #include "jivo/backend/system/Logs.h"
 #include "openfl/utils/Assets.h"
+#include "runtime/Advice.h"
 #include "runtime/StringTools.h"
 
 namespace jivo::backend::scripting {
@@ -22,6 +23,15 @@ bool declares(const Ref<vscript::Expr>& text, const String& name) {
   if (text->e->kind() == EBlock)
     for (const Ref<vscript::Expr>& part : text->e->exprs(0)) found = found || declares(part, name);
   return found;
+}
+
+// Names of the classes that a file declares.
+Array<String> classesIn(const Ref<vscript::Expr>& file) {
+  using enum vscript::ExprDef::Kind;
+  auto names = Array<String>::make();
+  for (const Ref<vscript::Expr>& part : file->e->kind() == EBlock ? file->e->exprs(0) : Array<Ref<vscript::Expr>>{file})
+    if (part->e->kind() == EClass) names.push(part->e->get<String>(0));
+  return names;
 }
 
 bool isBlank(const String& text) { return !text || StringTools::trim(text).isEmpty(); }
@@ -121,6 +131,10 @@ bool VScript::importFailedCallback(const Array<String>& path) {
     if (Ref<vscript::Expr> parsed = parse(Assets::getText(file), name + extension)) {
       __importedPaths.push(file);  // added before the file runs: if it imports itself, it must not run again
       interp->exprReturn(parsed);
+      const Array<String> classes = classesIn(parsed);
+      if (!classes.isEmpty() && !classes.contains(path.last()))
+        advise("source/"_s + name + extension + " declares no class "_s + path.last() + ", only "_s +
+               classes.join(", "));
     }
     return true;
   }
