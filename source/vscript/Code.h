@@ -154,6 +154,7 @@ class Code : public Object {
   HIDDEN std::vector<Capture> captures;
   HIDDEN bool top = false;  // top level of a script: declarations add entries to the global maps
   HIDDEN bool compiled = false;
+  HIDDEN bool raises = false;      // throws errors to the native caller instead of reporting them: see Interp::expr()
   HIDDEN bool operators = false;   // checks before each operator whether a script has replaced it (Interp::binops)
   HIDDEN Ref<Code> withOverloads;  // variant with "operators" set, created when needed
 

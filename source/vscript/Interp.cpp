@@ -37,7 +37,7 @@ class BuiltInOperator final : public FunctionObject {
     if (count < 2) throwNullReference();
     auto left = arguments[0].to<Ref<Expr>>(), right = arguments[1].to<Ref<Expr>>();
     Ref<ExprDef> both = ExprDef::EBinop(op_, left, right);
-    return interp_->evaluate(make<Expr>(both, left->pmin, right->pmax, left->origin, left->line), true);
+    return interp_->evaluate(make<Expr>(both, left->pmin, right->pmax, left->origin, left->line), true, true);
   }
   void trace(Tracer& tracer) override { tracer(interp_); }
 
@@ -73,7 +73,7 @@ class CustomAssignment final : public FunctionObject {
       interp_->error(ErrorDef::EInvalidOp(op_));
     }
     const Ref<Expr> result = node(ExprDef::ECall(known(combine_), {place, right}));
-    return interp_->evaluate(node(ExprDef::EBinop("="_s, place, result)), true);
+    return interp_->evaluate(node(ExprDef::EBinop("="_s, place, result)), true, true);
   }
   void trace(Tracer& tracer) override {
     tracer(interp_);
@@ -104,7 +104,8 @@ void Interp::resetVariables() {
 // object's own public and static variables hide.
 Variables Interp::get_variables() {
   for (auto [name, value] : std::exchange(inherited, nothing))
-    if (!variables.exists(name)) variables.set(name, value);
+    if (!variables.exists(name) && !publicVariables.exists(name) && !staticVariables.exists(name))
+      variables.set(name, value);
   return variables;
 }
 
@@ -172,18 +173,19 @@ Value Interp::execute(const Ref<Expr>& expr) {
   return Machine::mine().run(this, [&] { return Compiler::script(expr, hasOperators()); }, expr);
 }
 
-Value Interp::exprReturn(const Ref<Expr>& expr) { return evaluate(expr, false); }
-
 // Runs an expression in the current scope. Its code can use only the registers of the innermost frame, so it sees local
 // variables only if that frame belongs to this interpreter.
-Value Interp::evaluate(const Ref<Expr>& expr, bool builtIn) {
+Value Interp::evaluate(const Ref<Expr>& expr, bool builtIn, bool raises) {
   Machine& machine = Machine::mine();
   static const Ref<Code> nothing = make<Code>();
   const Frame* around = machine.running() == this ? machine.innermost() : nullptr;
   const Code& code = around ? *around->code : *nothing;
-  return machine.run(
-      this, [&] { return Compiler::within(expr, code, around ? around->at : nullptr, hasOperators(), builtIn); }, expr,
-      around);
+  auto compile = [&] {
+    Ref<Code> compiled = Compiler::within(expr, code, around ? around->at : nullptr, hasOperators(), builtIn);
+    compiled->raises = raises;
+    return compiled;
+  };
+  return raises ? machine.runCode(this, compile(), around) : machine.run(this, compile, expr, around);
 }
 
 // ---- Operators
@@ -250,9 +252,9 @@ Value Interp::lookUp(GlobalCache& site, bool mustExist) {
     case GlobalCache::Variables: return tableOf(variables).entry(site.position).value;
     case GlobalCache::Public: return tableOf(publicVariables).entry(site.position).value;
     case GlobalCache::Static: return tableOf(staticVariables).entry(site.position).value;
+    case GlobalCache::Inherited: return tableOf(inherited).entry(site.position).value;
     case GlobalCache::Classes: return tableOf(customClasses).entry(site.position).value;
     case GlobalCache::Property: return site.member->get(object);
-    case GlobalCache::Inherited: return tableOf(inherited).entry(site.position).value;
     case GlobalCache::This: return object;
     case GlobalCache::Nowhere:
       if (Reflect::hasField(object, site.name)) return Reflect::field(object, site.name);

@@ -57,9 +57,11 @@ class Interp : public ScriptScope {
   Ref<Expr> get_curExpr();
   Record posInfos();
 
-  Value execute(const Ref<Expr>& expr);     // runs a whole script
-  Value exprReturn(const Ref<Expr>& expr);  // runs an expression in the current scope, with its local variables
-  Value expr(const Ref<Expr>& expr) { return exprReturn(expr); }
+  Value execute(const Ref<Expr>& expr);  // runs a whole script
+  // Run an expression in the current scope, with its local variables. exprReturn() reports an error and returns null,
+  // expr() throws it to the caller.
+  Value exprReturn(const Ref<Expr>& expr) { return evaluate(expr, false, false); }
+  Value expr(const Ref<Expr>& expr) { return evaluate(expr, false, true); }
   Value resolve(const String& id, bool mustExist = true);
   void setVar(const String& name, const Value& value);
   virtual Value get(const Value& o, const String& f);
@@ -72,6 +74,7 @@ class Interp : public ScriptScope {
   static void setMapValue(const Value& map, const Value& key, const Value& value);
   Value makeIterator(const Value& value, bool keyValue = false);
   [[noreturn]] void error(const Ref<ErrorDef>& kind);
+  [[noreturn]] void rethrow(const Value& value) { throwValue(value); }
 
   // The next functions are for the Machine. A site is the inline cache of one instruction.
   HIDDEN Value lookUp(GlobalCache& site, bool mustExist = true);
@@ -91,7 +94,7 @@ class Interp : public ScriptScope {
   HIDDEN bool hasOperators() const { return static_cast<bool>(binops_); }
   // The script's replacement for an operator; null if it is the built-in one. Throws if a script has removed it.
   HIDDEN Function ownOperator(const String& op);
-  HIDDEN Value evaluate(const Ref<Expr>& expr, bool builtIn);
+  HIDDEN Value evaluate(const Ref<Expr>& expr, bool builtIn, bool raises);
   // Whether fields can be read, or written, directly: there are no hooks, and accessors aren't bypassed.
   HIDDEN bool readsPlainly() const { return !isBypassAccessor && isEmpty(getRedirects); }
   HIDDEN bool writesPlainly() const { return !isBypassAccessor && isEmpty(setRedirects); }

@@ -317,7 +317,7 @@ bool Machine::recover(Frame* entry, Value error) {
     if (!endless && jumpToHandler(error)) return true;
     // Report an endless recursion once, not for each of its calls.
     bool reported = false;
-    if (!within) {
+    if (!within && !frame.code->raises) {
       try {
         report(frame.interp, error);
         reported = true;

@@ -71,6 +71,7 @@ class Machine {
     }
     return runCode(interp, code, around);
   }
+  Value runCode(Interp* interp, Code* code, const Frame* around);  // like run(), for compiled code
 
   const Frame* innermost() const { return frame_; }
   const Frame* frameOf(const Interp* interp) const;  // the interpreter's innermost frame; null if it runs nothing
@@ -92,7 +93,6 @@ class Machine {
   Machine(const Machine&) = delete;
 
   Value* top() const { return frame_->base + frame_->code->registers; }
-  Value runCode(Interp* interp, Code* code, const Frame* around);
   Value runEntry();
   Value execute();
   bool enter(Frame* caller, Value&& function, Interp* interp, Code* code, Value* base, int count, int result,
