@@ -37,7 +37,6 @@ using flixel::FlxG;
 using flixel::FlxSprite;
 using flixel::sound::FlxSound;
 using flixel::system::contain;
-using flixel::tweens::FlxTween;
 using flixel::util::whileAlive;
 using options::Options;
 
@@ -65,9 +64,10 @@ String suffixFor(const Ref<Note>& note, const Ref<StrumLine>& line) {
 }
 
 void fadeAway(const Ref<FlxSprite>& sprite, double beats) {
-  FlxTween::tween(sprite, {{"alpha", 0}}, 0.2,
-                  {{"startDelay", Conductor::crochet * 0.001 * beats},
-                   {"onComplete", whileAlive(sprite.get(), [faded = sprite.get()] { faded->kill(); })}});
+  flixel::tweens::FlxTween::tween(
+      sprite, {{"alpha", 0}}, 0.2,
+      {{"startDelay", Conductor::crochet * 0.001 * beats},
+       {"onComplete", whileAlive(sprite.get(), [faded = sprite.get()] { faded->kill(); })}});
 }
 
 // Sets a text only if it has changed, because each new text must be rendered.
@@ -227,13 +227,6 @@ void PlayState::displayRating(const String& rating, const Ref<NoteHitEvent>& eve
 }
 
 void PlayState::displayCombo(const Ref<NoteHitEvent>& event) {
-  // Fades out the ratings and numbers of earlier hits faster, because they would hide the new ones in fast passages.
-  for (const Ref<FlxSprite>& left : comboGroup->get_members()) {
-    if (!left || !left->alive || left->alpha < 1) continue;
-    FlxTween::cancelTweensOf(left, Array<String>{"alpha"});
-    left->alpha = 0.5;
-    fadeAway(left, 0.25);
-  }
   if (combo > 0 && combo < 10) return;
   if (combo >= 10) {
     Ref<FlxSprite> sprite = popUp("combo"_s, 0, 0, event, false);
