@@ -275,12 +275,12 @@ void PlayState::updateRatingStuff() {
 }
 
 void PlayState::updateAccuracyText() {
-  const double share = accuracy;
+  const double percent = accuracy * 100;
   const std::string rating(curRating->rating ? curRating->rating.view() : "null");
-  if (share < 0)
+  if (percent < 0)
     setText(accuracyTxt, "Accuracy:-%% - %s", rating.c_str());
   else
-    setText(accuracyTxt, "Accuracy:%.15g%% - %s", std::floor(share * 10000 + 0.5) / 100, rating.c_str());
+    setText(accuracyTxt, "Accuracy:%.15g%% - %s", std::floor(percent * 100 + 0.5) / 100, rating.c_str());
 
   accFormat->format->color = curRating->color;
   if (accuracyTxt->_formatRanges.isEmpty()) return;
