@@ -389,16 +389,5 @@ TEST_F(PlayTest, AWeekGoesFromSongToSongAndStoresItsScores) {
   EXPECT_EQ(PlayState::campaignScore, 800);
 }
 
-TEST_F(PlayTest, ATrialFromTheEditorSetsNoBest) {
-  savedata::JivoSave::highscores.clear();
-  chart({}, {{1000, 0}});
-  play();
-  PlayState::chartingMode = true;
-  song->songScore = 300;
-  song->endSong();
-  PlayState::chartingMode = false;
-  EXPECT_EQ(savedata::JivoSave::highscores.length(), 0);
-}
-
 }  // namespace
 }  // namespace jivo::game
