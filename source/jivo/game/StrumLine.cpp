@@ -121,7 +121,7 @@ Ref<Strum> StrumLine::createStrum(int i, const String& animPrefix) {
   if (!prefix && !strumAnimPrefix.isEmpty()) prefix = strumAnimPrefix[i % strumAnimPrefix.length()];
   Ref<Strum> strum = make<Strum>(startingPos->x + Note::swagWidth * strumScale * i, startingPos->y);
   strum->ID = i;
-  if (Null<double> speed = data.get<Null<double>>("scrollSpeed"_s)) strum->scrollSpeed = speed;
+  if (data) strum->scrollSpeed = data.get<Null<double>>("scrollSpeed"_s);
 
   auto event =
       EventManager::get<StrumCreationEvent>()->recycle(strum, game->strumLines->members.indexOf(this), i, prefix);
@@ -191,7 +191,7 @@ class HoldSplitter {
 }  // namespace
 
 void StrumLine::generate(const Record& strumLine, Null<double> startTime) {
-  const Array<Record> all = strumLine.get<Array<Record>>("notes"_s);
+  const Array<Record> all = strumLine ? strumLine.get<Array<Record>>("notes"_s) : nullptr;
   constexpr double kTolerance = 0.01;  // charts have rounded times: a note at startTime must be included
   auto each = [&](auto visit) {
     for (int i = 0; all && i < all.length(); ++i)
