@@ -242,8 +242,8 @@ class PlayState : public backend::MusicBeatState {
   virtual void nextSong();
   virtual void registerSmoothTransition();
   void keyShit();
-  // Called when "note" was missed. If "note" is null, the key of lane "direction" of strum line "player" was pressed
-  // without a note to hit.
+  // Called when "note" was missed. If "note" is null, the key of lane "direction" was pressed without a note to hit,
+  // and "player" is the strum line's ID.
   virtual void noteMiss(const Ref<StrumLine>& strumLine, const Ref<Note>& note, Null<int> direction = {},
                         Null<int> player = {});
   virtual String getNoteType(int id);

@@ -154,8 +154,10 @@ void PlayState::noteMiss(const Ref<StrumLine>& strumLine, const Ref<Note>& note,
     direction = note->strumID;
     player = strumLines->members.indexOf(strumLine);
   }
-  Ref<StrumLine> missed = player ? lineAt(*player) : nullptr;
-  if (!direction || !missed) return;
+  if (!direction || !player || (note && *player < 0)) return;
+  // The line's ID needn't be its index: scripts add and remove lines.
+  const Ref<StrumLine> missed = strumLine ? strumLine : lineAt(*player);
+  if (!missed) return;
 
   auto event = EventManager::get<NoteMissEvent>()->recycle();
   event->note = note;

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <limits>
+#include <utility>
 
 #include "flixel/FlxG.h"
 #include "flixel/math/FlxPoint.h"
@@ -263,8 +264,8 @@ void StrumLine::updateNote(const Ref<Note>& note) {
   }
   const bool isPlayed = note->wasGoodHit && note->isSustainNote && note->strumTime + note->sustainLength < now;
   const bool isMissed = note->tooLate && !note->wasGoodHit;
-  if ((isPlayed || isMissed) && !note->isDone_) {
-    note->isDone_ = true;
+  const bool wasDone = std::exchange(note->isDone_, isPlayed || isMissed);
+  if (note->isDone_ && !wasDone) {
     if (isMissed && !cpu)
       game->noteMiss(this, note);
     else
@@ -321,8 +322,7 @@ void StrumLine::updateInput(int id) {
 
   if (!get_ghostTapping().value_or(false))
     for (int i = 0; i < __justPressed.length(); ++i)
-      if (__justPressed[i] && !__notePerStrum[i])
-        game->noteMiss(this, nullptr, i, game->strumLines->members.indexOf(this));
+      if (__justPressed[i] && !__notePerStrum[i]) game->noteMiss(this, nullptr, i, ID);
   for (int i = 0; i < __notePerStrum.length(); ++i)
     if (const Ref<Note> note = __notePerStrum[i]; note && note->exists) game->goodNoteHit(this, note);
   eachStrum(*this, [&](Strum& strum) {
