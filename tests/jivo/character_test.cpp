@@ -54,6 +54,7 @@ TEST_F(CharacterTest, IsWhatItsFileSays) {
   file("hero",
        "x='5' y='-6' camx='7' camy='nowhere' holdTime='long' flipX='yes' icon='mask' color='#31B0D1' scale='2' "
        "antialiasing='false' gameOverChar='ghost' interval='0' mood='merry'");
+  write("data/characters/hero.hx", "function onCharacterNodeParsed(event) extra.set('mood', 'sad');");
   Ref<Character> hero = make<Character>(100, 50, "hero");
   EXPECT_EQ(hero->globalOffset->x, 5);
   EXPECT_EQ(hero->globalOffset->y, -6);

@@ -144,7 +144,7 @@ TEST_F(ConductorTest, FollowsTheAudioAndRunsOnBetweenItsReports) {
 
 TEST_F(ConductorTest, KnowsWhereTheTempoChanges) {
   // Those that other difficulties share stand behind the chart's own.
-  Conductor::setupSong(song(120, {{4000, 60}, {5000, "fast"}, {6000, 120.0}, {2000, 60}, {7000, 0}}));
+  Conductor::setupSong(song(120, {{4000, 60}, {5000, "fast"}, {6000, 120.0}, {2000, 60}, {7000, 0}, {8000, true}}));
   EXPECT_EQ(Value(Conductor::bpmChangeMap).toString(),
             "[{stepTime: 0, songTime: 0, bpm: 120},{stepTime: 16, songTime: 2000, bpm: 60},"
             "{stepTime: 32, songTime: 6000, bpm: 120}]");
@@ -162,6 +162,9 @@ TEST_F(ConductorTest, KnowsWhereTheTempoChanges) {
   EXPECT_EQ(Conductor::curStep, 20);
   at(0);
   EXPECT_EQ(Conductor::bpm, 120);
+
+  Conductor::setupSong(Record{{"meta", Record{{"beatsPerMeasure", "many"}, {"stepsPerBeat", "3"}}}});
+  EXPECT_EQ(Conductor::getMeasureLength(), 12) << "4 * 3";
 }
 
 // Data files may say anything; the game must neither freeze nor end for it.

@@ -271,6 +271,46 @@ TEST_F(PlayTest, WhatScriptsKeepIsAskedAboutOnceAndGoesOnItsWay) {
   }
 }
 
+TEST_F(PlayTest, MissesNameTheirLineAndComeAgainAfterASecondChance) {
+  chart({}, {{1000, 0}});
+  Options::ghostTapping = false;
+  write("songs/test/scripts/a.hx", R"(
+    var log = [];
+    function create() player.ID = 7;
+    function onPlayerMiss(event) {
+      log.push(event.playerID + " " + event.character.curCharacter);
+      if (event.ghostMiss) return;
+      event.cancel();
+      event.note.strumTime += 1000;
+      event.note.tooLate = false;
+    })");
+  play();
+  press(2, 500);
+  release(2, 600);
+  EXPECT_EQ(log(), "7 bf") << "a key without a note";
+  for (double time : {1300, 1400, 2200}) at(time);
+  EXPECT_EQ(log(), "1 bf");
+  for (double time : {2300, 2400}) at(time);
+  EXPECT_EQ(log(), "1 bf");
+}
+
+TEST_F(PlayTest, ScriptsBuildTheirOwnReceptors) {
+  chart({}, {});
+  write("songs/test/scripts/a.hx", R"(
+    var log = [];
+    function create() {
+      PlayState.campaignAccuracy = 1;  // has no effect
+      strumLines.add(new StrumLine([], FlxPoint.get(), 1));
+    }
+    function onPreGenerateStrums(event) {
+      event.preventDefault();
+      strumLines.members[2].generateStrums(3);
+    }
+    function onPostGenerateStrums(event) for (line in strumLines.members) log.push(line.members.length);)");
+  play();
+  EXPECT_EQ(log(), "0, 0, 3");
+}
+
 // Null means what the engine put in, and what is no number is passed over.
 TEST_F(PlayTest, NonsenseInAnEventChangesNothing) {
   chart({}, {{1000, 0}, {1500, 1}}, R"(, "events": [{"time": 0, "name": "Camera Movement", "params": [1]}])");
@@ -387,17 +427,6 @@ TEST_F(PlayTest, AWeekGoesFromSongToSongAndStoresItsScores) {
   EXPECT_TRUE(song->subState) << "somebody may close the window while this lasts";
   song->nextSong();
   EXPECT_EQ(PlayState::campaignScore, 800);
-}
-
-TEST_F(PlayTest, ATrialFromTheEditorSetsNoBest) {
-  savedata::JivoSave::highscores.clear();
-  chart({}, {{1000, 0}});
-  play();
-  PlayState::chartingMode = true;
-  song->songScore = 300;
-  song->endSong();
-  PlayState::chartingMode = false;
-  EXPECT_EQ(savedata::JivoSave::highscores.length(), 0);
 }
 
 }  // namespace

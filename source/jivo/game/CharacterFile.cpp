@@ -196,6 +196,8 @@ void Character::buildCharacter(const Ref<Xml>& given) {
         "onCharacterNodeParsed",
         EventManager::get<backend::scripting::events::CharacterNodeEvent>()->recycle(this, node, node->nodeName));
   }
+  for (const auto& [name, text] : xml->attributeMap)
+    if (characterProperties.indexOf(name) < 0) extra.set(name, text);
   fixChar(__switchAnims, !ownInterval);
   dance();
   for (const auto& info : xmlImportedScripts)
@@ -205,7 +207,7 @@ void Character::buildCharacter(const Ref<Xml>& given) {
     }
 }
 
-// Reads the attributes of the root element. Returns true if they set the interval at which the character dances.
+// Reads the attributes that the engine knows. Returns true if they set the interval at which the character dances.
 bool Character::readAttributes() {
   auto number = [this](const String& name, auto use) {
     ifPresent(xml, name, [&](const String& text) {
@@ -236,8 +238,6 @@ bool Character::readAttributes() {
     beatInterval = Std::parseInt(text).value_or(0);
     ownInterval = true;
   });
-  for (const auto& [name, text] : xml->attributeMap)
-    if (characterProperties.indexOf(name) < 0) extra.set(name, text);
   return ownInterval;
 }
 

@@ -95,7 +95,7 @@ class Note : public FlxSprite {
   class Edgeless;
   void keepExtras(const Record& note);
   void becomeMiddle();
-  bool isDone_ = false;  // noteMiss() or deleteNote() was called: don't repeat the call if a script keeps the note
+  bool isDone_ = false;  // played or missed: if a script keeps the note, the engine doesn't ask again
 };
 
 }  // namespace jivo::game

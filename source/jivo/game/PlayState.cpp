@@ -2,6 +2,7 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/FlxGame.h"
+#include "flixel/graphics/FlxGraphic.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/text/FlxTextFormat.h"
 #include "flixel/ui/FlxBar.h"
@@ -117,6 +118,9 @@ void PlayState::destroy() {
   if (std::exchange(settingsOfSong_, {}).empty())
     settingsBefore_.release();  // forceState() skips switchTo(), which calls release() otherwise
   scripts->call("destroy");
+  if (__cachedGraphics)
+    for (const Ref<flixel::graphics::FlxGraphic>& graphic : __cachedGraphics)
+      if (graphic) graphic->decrementUseCount();
   eachTrack([](const Ref<flixel::sound::FlxSound>& track) { FlxG::sound->destroySound(track); }, kLineVocals);
   MusicBeatState::destroy();
   scripts->destroy();

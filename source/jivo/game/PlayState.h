@@ -22,6 +22,9 @@ namespace flixel {
 class FlxObject;
 class FlxSprite;
 }  // namespace flixel
+namespace flixel::graphics {
+class FlxGraphic;
+}
 namespace flixel::sound {
 class FlxSound;
 }
@@ -84,7 +87,7 @@ class PlayState : public backend::MusicBeatState {
   static inline Record smoothTransitionData;  // camera position and zoom, for the next song if it has the same stage
   static inline int campaignScore = 0;
   static inline int campaignMisses = 0;
-  STATIC_READER(double, campaignAccuracy);
+  STATIC_PROPERTY(double, campaignAccuracy);  // setting it has no effect
   static inline double campaignAccuracyTotal = 0;
   static inline double campaignAccuracyCount = 0;
   static inline double daPixelZoom = 6;
@@ -178,6 +181,8 @@ class PlayState : public backend::MusicBeatState {
   Array<Ref<ComboRating>> comboRatings;
   String detailsText = "";  // text of the rich presence (Discord) during the song
   String detailsPausedText = "";
+  // Graphics that scripts keep for the song. Their use counts are decremented when the play state is destroyed.
+  Array<Ref<flixel::graphics::FlxGraphic>> __cachedGraphics = Array<Ref<flixel::graphics::FlxGraphic>>::make();
   Ref<flixel::tweens::FlxTween> scrollSpeedTween;
   Ref<backend::scripting::events::NoteUpdateEvent> __updateNote_event;
   // Shows the song in the rich presence (Discord). Scripts can call and replace this function, but Reflect.fields()
@@ -237,8 +242,8 @@ class PlayState : public backend::MusicBeatState {
   virtual void nextSong();
   virtual void registerSmoothTransition();
   void keyShit();
-  // Called when "note" was missed. If "note" is null, the key of lane "direction" of strum line "player" was pressed
-  // without a note to hit.
+  // Called when "note" was missed. If "note" is null, the key of lane "direction" was pressed without a note to hit,
+  // and "player" is the strum line's ID.
   virtual void noteMiss(const Ref<StrumLine>& strumLine, const Ref<Note>& note, Null<int> direction = {},
                         Null<int> player = {});
   virtual String getNoteType(int id);
@@ -273,6 +278,7 @@ class PlayState : public backend::MusicBeatState {
   HIDDEN bool playsCutscene() const { return static_cast<bool>(afterCutscene_); }
   static Array<savedata::HighscoreChange> getSongChanges();
   static double get_campaignAccuracy();
+  static double set_campaignAccuracy(double value) { return value; }
   static void loadWeek(const Record& week, const String& difficulty = "normal");
   static void loadSong(const String& name, const String& difficulty = "normal", bool opponentMode = false,
                        bool coopMode = false);

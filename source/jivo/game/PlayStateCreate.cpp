@@ -15,7 +15,8 @@
 #include "jivo/backend/chart/Chart.h"
 #include "jivo/backend/chart/EventsData.h"
 #include "jivo/backend/scripting/DummyScript.h"
-#include "jivo/backend/scripting/Send.h"
+#include "jivo/backend/scripting/EventManager.h"
+#include "jivo/backend/scripting/ScriptPack.h"
 #include "jivo/backend/scripting/events/AmountEvent.h"
 #include "jivo/backend/scripting/events/NoteUpdateEvent.h"
 #include "jivo/backend/system/Conductor.h"
@@ -151,10 +152,11 @@ void PlayState::create() {
   scripts->load();
   scripts->call("create");
 
-  if (auto event = send(scripts, "onPreGenerateStrums", EventManager::get<AmountEvent>()->recycle(4))) {
-    generateStrums(event->amount);
-    scripts->event("onPostGenerateStrums", event);
-  }
+  const auto event = EventManager::get<AmountEvent>()->recycle(4);
+  scripts->event("onPreGenerateStrums", event);
+  if (!event->cancelled) generateStrums(event->amount);
+  event->__continueCalls = true;  // otherwise only the first script would get an event that is already cancelled
+  scripts->event("onPostGenerateStrums", event);
   for (const Ref<StrumLine>& line : strumLines->members.as<Ref<StrumLine>>())
     if (line) line->generate(line->data, playtestStart());
 

@@ -84,7 +84,7 @@ void PlayState::endSong() {
     track->volume = 0;
     track->pause();
   });
-  if (validScore && !chartingMode)
+  if (validScore)
     offerHighscore(HighscoreEntry::HSongEntry(curSong, difficulty.toLowerCase(), getSongChanges()), songScore, misses,
                    accuracy);
   countForWeek(*this);

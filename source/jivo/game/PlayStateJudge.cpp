@@ -37,7 +37,6 @@ using flixel::FlxG;
 using flixel::FlxSprite;
 using flixel::sound::FlxSound;
 using flixel::system::contain;
-using flixel::tweens::FlxTween;
 using flixel::util::whileAlive;
 using options::Options;
 
@@ -65,9 +64,10 @@ String suffixFor(const Ref<Note>& note, const Ref<StrumLine>& line) {
 }
 
 void fadeAway(const Ref<FlxSprite>& sprite, double beats) {
-  FlxTween::tween(sprite, {{"alpha", 0}}, 0.2,
-                  {{"startDelay", Conductor::crochet * 0.001 * beats},
-                   {"onComplete", whileAlive(sprite.get(), [faded = sprite.get()] { faded->kill(); })}});
+  flixel::tweens::FlxTween::tween(
+      sprite, {{"alpha", 0}}, 0.2,
+      {{"startDelay", Conductor::crochet * 0.001 * beats},
+       {"onComplete", whileAlive(sprite.get(), [faded = sprite.get()] { faded->kill(); })}});
 }
 
 // Sets a text only if it has changed, because each new text must be rendered.
@@ -154,8 +154,10 @@ void PlayState::noteMiss(const Ref<StrumLine>& strumLine, const Ref<Note>& note,
     direction = note->strumID;
     player = strumLines->members.indexOf(strumLine);
   }
-  Ref<StrumLine> missed = player ? lineAt(*player) : nullptr;
-  if (!direction || !missed) return;
+  if (!direction || !player || (note && *player < 0)) return;
+  // The line's ID needn't be its index: scripts add and remove lines.
+  const Ref<StrumLine> missed = strumLine ? strumLine : lineAt(*player);
+  if (!missed) return;
 
   auto event = EventManager::get<NoteMissEvent>()->recycle();
   event->note = note;
@@ -227,13 +229,6 @@ void PlayState::displayRating(const String& rating, const Ref<NoteHitEvent>& eve
 }
 
 void PlayState::displayCombo(const Ref<NoteHitEvent>& event) {
-  // Fades out the ratings and numbers of earlier hits faster, because they would hide the new ones in fast passages.
-  for (const Ref<FlxSprite>& left : comboGroup->get_members()) {
-    if (!left || !left->alive || left->alpha < 1) continue;
-    FlxTween::cancelTweensOf(left, Array<String>{"alpha"});
-    left->alpha = 0.5;
-    fadeAway(left, 0.25);
-  }
   if (combo > 0 && combo < 10) return;
   if (combo >= 10) {
     Ref<FlxSprite> sprite = popUp("combo"_s, 0, 0, event, false);
@@ -282,12 +277,12 @@ void PlayState::updateRatingStuff() {
 }
 
 void PlayState::updateAccuracyText() {
-  const double share = accuracy;
+  const double percent = accuracy * 100;
   const std::string rating(curRating->rating ? curRating->rating.view() : "null");
-  if (share < 0)
+  if (percent < 0)
     setText(accuracyTxt, "Accuracy:-%% - %s", rating.c_str());
   else
-    setText(accuracyTxt, "Accuracy:%.15g%% - %s", std::floor(share * 10000 + 0.5) / 100, rating.c_str());
+    setText(accuracyTxt, "Accuracy:%.15g%% - %s", std::floor(percent * 100 + 0.5) / 100, rating.c_str());
 
   accFormat->format->color = curRating->color;
   if (accuracyTxt->_formatRanges.isEmpty()) return;

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <limits>
+#include <utility>
 
 #include "flixel/FlxG.h"
 #include "flixel/math/FlxPoint.h"
@@ -121,7 +122,7 @@ Ref<Strum> StrumLine::createStrum(int i, const String& animPrefix) {
   if (!prefix && !strumAnimPrefix.isEmpty()) prefix = strumAnimPrefix[i % strumAnimPrefix.length()];
   Ref<Strum> strum = make<Strum>(startingPos->x + Note::swagWidth * strumScale * i, startingPos->y);
   strum->ID = i;
-  if (Null<double> speed = data.get<Null<double>>("scrollSpeed"_s)) strum->scrollSpeed = speed;
+  if (data) strum->scrollSpeed = data.get<Null<double>>("scrollSpeed"_s);
 
   auto event =
       EventManager::get<StrumCreationEvent>()->recycle(strum, game->strumLines->members.indexOf(this), i, prefix);
@@ -191,7 +192,7 @@ class HoldSplitter {
 }  // namespace
 
 void StrumLine::generate(const Record& strumLine, Null<double> startTime) {
-  const Array<Record> all = strumLine.get<Array<Record>>("notes"_s);
+  const Array<Record> all = strumLine ? strumLine.get<Array<Record>>("notes"_s) : nullptr;
   constexpr double kTolerance = 0.01;  // charts have rounded times: a note at startTime must be included
   auto each = [&](auto visit) {
     for (int i = 0; all && i < all.length(); ++i)
@@ -263,8 +264,8 @@ void StrumLine::updateNote(const Ref<Note>& note) {
   }
   const bool isPlayed = note->wasGoodHit && note->isSustainNote && note->strumTime + note->sustainLength < now;
   const bool isMissed = note->tooLate && !note->wasGoodHit;
-  if ((isPlayed || isMissed) && !note->isDone_) {
-    note->isDone_ = true;
+  const bool wasDone = std::exchange(note->isDone_, isPlayed || isMissed);
+  if (note->isDone_ && !wasDone) {
     if (isMissed && !cpu)
       game->noteMiss(this, note);
     else
@@ -321,8 +322,7 @@ void StrumLine::updateInput(int id) {
 
   if (!get_ghostTapping().value_or(false))
     for (int i = 0; i < __justPressed.length(); ++i)
-      if (__justPressed[i] && !__notePerStrum[i])
-        game->noteMiss(this, nullptr, i, game->strumLines->members.indexOf(this));
+      if (__justPressed[i] && !__notePerStrum[i]) game->noteMiss(this, nullptr, i, ID);
   for (int i = 0; i < __notePerStrum.length(); ++i)
     if (const Ref<Note> note = __notePerStrum[i]; note && note->exists) game->goodNoteHit(this, note);
   eachStrum(*this, [&](Strum& strum) {

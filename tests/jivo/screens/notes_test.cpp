@@ -91,6 +91,7 @@ class Lanes : public PlayState {
   Ref<StrumLine> addLine(bool cpu, const Array<Record>& notes, double x = 100) {
     Ref<StrumLine> line = make<StrumLine>(Array<Ref<Character>>::make(), FlxPoint::get(x, 50), 1.0, cpu, false);
     line->data = Record{{"notes", notes}};
+    line->ID = strumLines->length;
     strumLines->add(line);
     line->generateStrums();
     line->generate(line->data);

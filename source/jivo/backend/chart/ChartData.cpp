@@ -4,6 +4,11 @@
 
 namespace jivo::backend::chart {
 
+double ChartEvent::newTempo() const {
+  const Value bpm = params()[0];
+  return bpm.isNumber() ? bpm.toFloat() : 0;
+}
+
 String ChartStrumLine::position() const {
   String named = get<String>("position"_s);
   if (!named.isNull()) return named;

@@ -30,6 +30,7 @@ class ChartEvent : public RecordView {
   String name() const { return get<String>("name"_s); }
   double time() const { return get<double>("time"_s); }
   Array<Value> params() const { return list<Value>("params"_s); }
+  double newTempo() const;  // of a "BPM Change" event; 0 if the parameter isn't a number
 };
 
 class ChartStrumLine : public RecordView {

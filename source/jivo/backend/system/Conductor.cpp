@@ -83,7 +83,7 @@ void Conductor::setupSong(const Record& song) {
   reset();
   mapBPMChanges(song);
   const chart::ChartMetaData meta = chart::ChartData(song).meta();
-  auto count = [&](const String& name) { return CoolUtil::getDefault(meta[name], 4).toFloat(); };
+  auto count = [&](const String& name) { return CoolUtil::getDefault(numberOf(meta[name]), 4).toFloat(); };
   changeBPM(meta.bpm(), count("beatsPerMeasure"_s), count("stepsPerBeat"_s));
 }
 
@@ -99,11 +99,11 @@ void Conductor::mapBPMChanges(const Record& song) {
   double tempo = chart.meta().bpm(), time = 0, step = 0;
   bpmChangeMap = {tempoFrom(0, 0, tempo)};
   for (const chart::ChartEvent& event : changes) {
-    const Value bpm = event.params()[0];
-    if (!(bpm.toFloat() > 0) || bpm == tempo) continue;
+    const double bpm = event.newTempo();
+    if (!(bpm > 0) || bpm == tempo) continue;
     step += (event.time() - time) / (60 / tempo * 1000 * 0.25);
     time = event.time();
-    tempo = bpm.toFloat();
+    tempo = bpm;
     bpmChangeMap.push(tempoFrom(step, time, tempo));
   }
 }

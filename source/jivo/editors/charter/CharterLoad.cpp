@@ -189,7 +189,7 @@ void Charter::updateBPMEvents() {
   tempo = TempoMap(chart->meta());
   for (const Ref<CharterEvent>& marker : eventsGroup->members.as<Ref<CharterEvent>>())
     for (const ChartEvent& event : marker->events)
-      if (event.name() == "BPM Change"_s) tempo.change(marker->step, event.params()[0].toFloat());
+      if (event.name() == "BPM Change"_s) tempo.change(marker->step, event.newTempo());
   buildEvents();
   setClock();
   refreshBPMSensitive();

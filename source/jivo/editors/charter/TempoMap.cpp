@@ -20,7 +20,7 @@ TempoMap TempoMap::of(const ChartData& chart) {
   };
   std::vector<Change> changes;
   for (const ChartEvent& event : chart.events())
-    if (event && event.name() == "BPM Change"_s) changes.push_back({event.time(), event.params()[0].toFloat()});
+    if (event && event.name() == "BPM Change"_s) changes.push_back({event.time(), event.newTempo()});
   std::stable_sort(changes.begin(), changes.end(), [](const Change& a, const Change& b) { return a.time < b.time; });
   TempoMap map(chart.meta());
   for (const Change& change : changes) map.change(map.stepAt(change.time), change.bpm);

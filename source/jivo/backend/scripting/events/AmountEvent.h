@@ -1,4 +1,5 @@
-// The receptors are about to be created, "amount" for each strum line. Sent again when they have been created.
+// The receptors are about to be created, "amount" for each strum line. Sent again afterwards, even if a script
+// cancelled it to create its own receptors.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"

@@ -33,7 +33,7 @@ class NoteMissEvent : public CancellableEvent {
   String animSuffix;
   PROPERTY_ACCESSORS(Ref<game::Character>, character);  // the first of "characters"
   OPTIONAL Array<Ref<game::Character>> characters;      // characters that miss; the strum line's own array, not a copy
-  int playerID = 0;                                     // index of the strum line
+  int playerID = 0;                                     // index of the strum line; its ID if there is no note
   OPTIONAL String noteType;
   int direction = 0;
   Null<double> accuracy;  // 0 to 1; null: the miss doesn't count for the accuracy
