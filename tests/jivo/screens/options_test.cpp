@@ -423,7 +423,9 @@ TEST_F(OptionMenus, NobodyIsLockedOut) {
     Array<int> accept1, accept2, back1, back2;
   } cases[] = {{"no key", {0}, {0}, {0}, Array<int>::make()},
                {"the same key for both", {65}, {65}, {65}, {65}},
-               {"the other one's keys", {13}, {32}, {13}, {32}}};
+               {"the other one's keys", {13}, {32}, {13}, {32}},
+               {"one of the other's keys", {13}, {32}, {13}, {0}}};
+  Options::P1_UP = {FlxKey::I};
   for (const auto& one : cases) {
     Options::P1_ACCEPT = one.accept1;
     Options::P2_ACCEPT = one.accept2;
@@ -435,6 +437,7 @@ TEST_F(OptionMenus, NobodyIsLockedOut) {
     EXPECT_EQ(path(menu), "Top > Deeper > ") << one.what;
     press(SDLK_ESCAPE);
     EXPECT_EQ(path(menu), "Top > ") << one.what;
+    EXPECT_EQ(Options::P1_UP[0], FlxKey::I) << one.what;
   }
   // What still works stays as the player wants it.
   Options::P1_ACCEPT = Options::P2_BACK = {FlxKey::X};
