@@ -401,6 +401,7 @@ TEST_F(KeyMenu, AKeyThatIsBoundDoesNothingElse) {
 }
 
 TEST_F(KeyMenu, TheMouseFindsAKeyAndMayChangeItsMind) {
+  screen->alphabets->remove(row(3));  // as a script may do
   clickKey(2, true);
   EXPECT_FALSE(screen->canSelect);
   EXPECT_EQ(row(2)->bind2->alpha, 1);
