@@ -147,10 +147,9 @@ TEST_F(OptionMenus, ChangesCountAtOnceAndAreStoredWhenOneLeaves) {
   EXPECT_EQ(Conductor::songOffset, 1);
   EXPECT_EQ(Options::songOffset, 1);
   hold(SDLK_RIGHT);
-  frames(180);
+  frames(60);
   release(SDLK_RIGHT);
-  frame();
-  EXPECT_GT(Options::songOffset, 100) << "nobody presses a key so often";
+  EXPECT_EQ(Options::songOffset, 2) << "a held key counts once";
   keys({SDLK_LEFT, SDLK_BACKSPACE, SDLK_DOWN, SDLK_RETURN, SDLK_RIGHT});  // Appearance, Framerate
   EXPECT_EQ(path(menu), "Options > Appearance > ");
   EXPECT_EQ(FlxG::drawFramerate, 130);
@@ -187,6 +186,7 @@ TEST_F(OptionMenus, AModAddsItsOwn) {
     <menu name="Harbour">
       <number name="Fog" id="fog" min="0" max="0.3" change="0.1"/>
       <choice name="Boat" id="boat"><it value="small" name="Small"/><it value="tall" name="Tall"/><it name="?"/></choice>
+      <number name="Speed" id="speed" min="0" change="50"/>
     </menu>
     <number name="No bounds" id="x"/> <checkbox name="No id"/> <checkbox id="nameless"/> <choice name="None" id="y"/>
     <unknown name="Later"/>)");
@@ -207,6 +207,8 @@ TEST_F(OptionMenus, AModAddsItsOwn) {
   EXPECT_EQ(values["boat"], Value("gone"_s));
   keys({SDLK_RIGHT, SDLK_RIGHT});
   EXPECT_EQ(chosen(menu).as<ArrayOption>()->__selectiontext->text, ": < Tall");
+  keys({SDLK_DOWN, SDLK_RIGHT, SDLK_RIGHT, SDLK_LEFT, SDLK_LEFT, SDLK_LEFT, SDLK_RIGHT});
+  EXPECT_EQ(values["speed"], Value(50)) << "only the lower bound is given";
   keys({SDLK_BACKSPACE, SDLK_BACKSPACE});
   Record kept = stored(FlxG::save->name.str().c_str(), FlxG::save->path.str().c_str());
   EXPECT_EQ(Value(kept["rain"]).toString() + " " + Value(kept["fog"]).toString() + " " + Value(kept["boat"]).toString(),
@@ -299,11 +301,8 @@ TEST_F(OptionMenus, ANumberTakesItsLastStepWhole) {
     press(SDLK_RIGHT);
     EXPECT_EQ(values.get<double>("size"), expected);
   }
-  keys({SDLK_LEFT, SDLK_LEFT, SDLK_LEFT});
-  hold(SDLK_RIGHT);
-  frames(180);
-  release(SDLK_RIGHT);
-  EXPECT_EQ(values.get<double>("size"), 1) << "a held key stops at the bound";
+  chosen(menu)->onChangeSelection(2);
+  EXPECT_EQ(values.get<double>("size"), 1.8) << "a script may go on";
 }
 
 TEST_F(OptionMenus, ScoresGoOnlyWhenThePlayerSaysSo) {
