@@ -57,9 +57,10 @@ TEST_F(MenusTest, FromTheNoticeToTheMainMenuAndBack) {
   frames(200);
   EXPECT_TRUE(now<MainMenuState>().get() == menu.get());
 
+  menu->menuItems->remove(menu->menuItems->members[0]);  // as a script may do
   press(SDLK_BACKSPACE);
   frames(10);
-  EXPECT_LT(menu->menuItems->members[0].as<flixel::FlxSprite>()->alpha, 0.5) << "the boards go out behind the curtain";
+  EXPECT_LT(menu->menuItems->members[1].as<flixel::FlxSprite>()->alpha, 0.5) << "the boards go out behind the curtain";
   ASSERT_TRUE(until([] { return !!now<TitleState>(); }));
   EXPECT_TRUE(now<TitleState>()->skippedIntro) << "the intro comes once";
 }
