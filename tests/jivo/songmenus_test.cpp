@@ -49,7 +49,7 @@ TEST(SongMenus, FreeplayShowsWhatIsKnownAndPlaysWhatWasChosen) {
       changeDiff(5); show("refused");
       changeDiff(1); show("difficulty wraps");
       for (i in 0...3) { changeCoopMode(1); show("mode"); }
-      changeSelection(1); show("keeps its label");
+      changeSelection(1); show("fewer modes");
       changeCoopMode(1); show("alone");
       changeCoopMode(1); show("together");
       changeSelection(1); show("nothing to play"); select();
@@ -69,12 +69,12 @@ TEST(SongMenus, FreeplayShowsWhatIsKnownAndPlaysWhatWasChosen) {
                                "mode: 0 < easy > [TAB] Opponent Mode truefalse 0\n"
                                "mode: 0 < easy > [TAB] Co-Op Mode falsetrue 0\n"
                                "mode: 0 < easy > [TAB] Co-Op Mode (Switched) truetrue 700\n"
-                               "keeps its label: 1 only [TAB] Co-Op Mode (Switched) falsefalse 0\n"
+                               "fewer modes: 1 only [TAB] Solo falsefalse 0\n"
                                "alone: 1 only [TAB] Solo falsefalse 0\n"
                                "together: 1 only [TAB] Co-Op Mode falsetrue 0\n"
                                "nothing to play: 2 -  falsetrue 0\n"
-                               "led astray: 0 < easy > [TAB] Co-Op Mode truefalse 0\n"
-                               "back: 0 < easy > [TAB] Co-Op Mode truefalse 0\n"
+                               "led astray: 0 < easy > [TAB] Opponent Mode truefalse 0\n"
+                               "back: 0 < easy > [TAB] Opponent Mode truefalse 0\n"
                                "plays both easy truefalse\n"
                                "visit 2: 0 < easy > [TAB] Solo falsefalse 0\n"))
       << game.output;

@@ -171,7 +171,6 @@ void FreeplayState::chooseByKeys() {
   changeCoopMode(pressed(FlxKey::TAB));
   if (curDifficulty != oldDifficulty) nudge(diffText, turn);
   if (curCoopMode != mode) nudge(coopText, 1);
-  if (curDifficulty != oldDifficulty || curCoopMode != mode) CoolUtil::playMenuSFX(CoolSfx::SCROLL, 0.7);
 }
 
 void FreeplayState::placePanel() {
@@ -211,16 +210,14 @@ void FreeplayState::changeSelection(int change, bool force) {
   autoplayElapsed = 0;
   songInstPlaying = false;
   coopText->visible = song() && (song().coopAllowed() || song().opponentModeAllowed());
+  if (coopText->visible) showCoopMode();
 }
 
 void FreeplayState::changeDiff(int change, bool force) {
   if ((change == 0 && !force) || !song()) return;
   const int count = song().difficulties().length();
-  const bool changes = ui::moveSelection(curDifficulty, std::max(count, 1), change, [this](auto& choice) {
-    event("onChangeDiff"_s, choice);
-    choice->playMenuSFX = false;
-  });
-  if (!changes) return;
+  auto ask = [this](auto& choice) { event("onChangeDiff"_s, choice); };
+  if (!ui::moveSelection(curDifficulty, std::max(count, 1), change, ask, 0)) return;
   updateScore();
   const String name = Value(difficulty()).toString();
   diffText->text = count == 0 ? "-"_s : count == 1 ? name : "< "_s + name + " >"_s;
@@ -230,14 +227,16 @@ void FreeplayState::changeCoopMode(int change, bool force) {
   if ((change == 0 && !force) || !song()) return;
   const bool coop = song().coopAllowed(), opponent = song().opponentModeAllowed();
   if (!coop && !opponent) return;
-  const bool changes = ui::moveSelection(curCoopMode, coop && opponent ? 4 : 2, change, [this](auto& choice) {
-    event("onChangeCoopMode"_s, choice);
-    choice->playMenuSFX = false;
-  });
-  if (!changes) return;
+  auto ask = [this](auto& choice) { event("onChangeCoopMode"_s, choice); };
+  if (!ui::moveSelection(curCoopMode, coop && opponent ? 4 : 2, change, ask, 0)) return;
   updateScore();
-  const int label = curCoopMode * (coop && !opponent ? 2 : 1);
-  coopText->text = label >= 0 && label < coopLabels.length() ? coopLabels[label] : ""_s;
+  showCoopMode();
+}
+
+// Shows the mode that Enter starts. curCoopMode isn't enough, because its meaning depends on the modes of the song.
+void FreeplayState::showCoopMode() {
+  updateCoopModes();
+  coopText->text = coopLabels[__opponentMode + 2 * __coopMode];
 }
 
 void FreeplayState::updateCoopModes() {

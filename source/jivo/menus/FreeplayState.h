@@ -72,6 +72,7 @@ class FreeplayState : public backend::MusicBeatState {
   String difficulty() const;                   // the selected difficulty, or null
   void chooseByKeys();
   void placePanel();
+  void showCoopMode();
   void playSelectedSong();
 };
 

@@ -202,8 +202,9 @@ void MainMenuState::resetSubState() {
   MusicBeatState::resetSubState();
   if (!MusicBeatTransition::isLeaving()) return;
   for (const Ref<flixel::FlxBasic>& item : menuItems->members)
-    flixel::tweens::FlxTween::tween(item, {{"alpha", 0}}, 0.5,
-                                    {{"ease", Function(&flixel::tweens::FlxEase::quintOut)}});
+    if (item)
+      flixel::tweens::FlxTween::tween(item, {{"alpha", 0}}, 0.5,
+                                      {{"ease", Function(&flixel::tweens::FlxEase::quintOut)}});
 }
 
 }  // namespace jivo::menus

@@ -1,5 +1,6 @@
 #include "jivo/menus/MenuItem.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "flixel/util/FlxAxes.h"
@@ -8,11 +9,9 @@
 
 namespace jivo::menus {
 
-using backend::utils::CoolUtil;
-
 void MenuItem::construct(double x, double y, const String& image) {
   FlxSprite::construct(x, y);
-  CoolUtil::loadAnimatedGraphic(this, backend::assets::Paths::image(image, nullptr, true));
+  backend::utils::CoolUtil::loadAnimatedGraphic(this, backend::assets::Paths::image(image, nullptr, true));
   screenCenter(flixel::util::FlxAxes::X);
   antialiasing = true;
 }
@@ -20,7 +19,7 @@ void MenuItem::construct(double x, double y, const String& image) {
 void MenuItem::update(double elapsed) {
   FlxSprite::update(elapsed);
   time += elapsed;
-  y = CoolUtil::fpsLerp(y, targetY * 120 + 480, 0.17);
+  y += std::clamp(0.17 * 60 * elapsed, 0.0, 1.0) * (targetY * 120 + 480 - y);
   if (isFlashing) color = std::fmod(time, 0.1) > 0.05 ? 0xffffffff : 0xff33ffff;
 }
 

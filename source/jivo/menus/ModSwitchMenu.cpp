@@ -24,7 +24,7 @@ void ModSwitchMenu::create() {
   dark->scrollFactor->set();
   add(dark);
   dark->alpha = 0;
-  flixel::tweens::FlxTween::tween(dark, {{"alpha", 0.75}}, 0.25,
+  flixel::tweens::FlxTween::tween(dark, {{"alpha", 0.5}}, 0.25,
                                   {{"ease", Function(&flixel::tweens::FlxEase::cubeOut)}});
 
   mods = ModsFolder::getModsList();

@@ -69,7 +69,7 @@ void PauseSubState::create() {
   menuItems = event->options;
   __cancelDefault = event->cancelled;
 
-  pauseMusic = FlxG::sound->load(Paths::music(event->music), 0, true);
+  pauseMusic = FlxG::sound->load(Paths::music(event->music), 0, true, FlxG::sound->defaultMusicGroup);
   pauseMusic->play(false, FlxG::random->int_(0, static_cast<int>(pauseMusic->length / 2)));
   if (__cancelDefault) return;
 
@@ -129,15 +129,10 @@ void PauseSubState::update(double elapsed) {
   // an accept key.
   if (std::exchange(opening_, false) || __cancelDefault) return;
   Ref<backend::system::Controls> keys = controls;
-  const bool up = keys->UP_P, down = keys->DOWN_P, accept = keys->ACCEPT, back = keys->BACK;
+  const bool up = keys->UP_P, down = keys->DOWN_P, accept = keys->ACCEPT;
   if (up) changeSelection(-1);
   if (down) changeSelection(1);
-  if (accept) return selectOption();
-  if (back && menuItems.isEmpty()) return close();  // a script has removed all entries
-  const int resume = back ? menuItems.indexOf("Resume") : -1;
-  if (resume < 0) return;
-  changeSelection(resume - curSelected);
-  if (curSelected == resume) selectOption();  // a script may have cancelled the change of selection
+  if (accept) selectOption();
 }
 
 void PauseSubState::loadScript() {
@@ -150,7 +145,7 @@ void PauseSubState::changeSelection(int change) {
     event->playMenuSFX = change != 0;
     pauseScript->call("onChangeItem"_s, {event});
   };
-  if (ui::moveSelection(curSelected, menuItems.length(), change, ask)) ui::showChoice(grpMenuShit, curSelected);
+  if (ui::moveSelection(curSelected, menuItems.length(), change, ask, 0)) ui::showChoice(grpMenuShit, curSelected);
 }
 
 void PauseSubState::selectOption() {

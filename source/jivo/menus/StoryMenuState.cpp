@@ -6,7 +6,6 @@
 #include "flixel/util/FlxTimer.h"
 #include "jivo/backend/JivoText.h"
 #include "jivo/backend/assets/Paths.h"
-#include "jivo/backend/chart/Chart.h"
 #include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/events/WeekSelectEvent.h"
 #include "jivo/backend/system/framerate/Framerate.h"
@@ -22,7 +21,6 @@ namespace {
 
 using backend::JivoText;
 using backend::assets::Paths;
-using backend::chart::Chart;
 using backend::scripting::EventManager;
 using backend::utils::CoolSfx;
 using backend::utils::CoolUtil;
@@ -135,9 +133,7 @@ void StoryMenuState::update(double elapsed) {
   if (!canSelect) return;
 
   if (keys->BACK) goBack();
-  const int before = curDifficulty;
   changeDifficulty(keys->RIGHT_P - keys->LEFT_P);
-  if (curDifficulty != before) CoolUtil::playMenuSFX(CoolSfx::SCROLL);
   changeWeek(ui::steps(keys));
   if (keys->ACCEPT) selectWeek();
 }
@@ -162,7 +158,7 @@ void StoryMenuState::changeWeek(int change, bool force) {
   auto tracks = Array<String>::make();
   if (shown)
     for (const StoryWeekSong& song : shown.songs())
-      if (!song.hide()) tracks.push(Chart::loadChartMeta(song.name()).displayName().toUpperCase());
+      if (!song.hide()) tracks.push(song.name().toUpperCase());
   tracklist->text = "TRACKS\n\n"_s + tracks.join("\n");
   tracklist->size = 32;
   ui::fitText(tracklist, FlxG::width, FlxG::height - tracklist->y - 10);
@@ -178,11 +174,8 @@ void StoryMenuState::changeWeek(int change, bool force) {
 
 void StoryMenuState::changeDifficulty(int change, bool force) {
   if ((change == 0 && !force) || !week()) return;
-  auto ask = [this](auto& choice) {
-    event("onChangeDifficulty"_s, choice);
-    choice->playMenuSFX = false;
-  };
-  if (!ui::moveSelection(curDifficulty, week().difficulties().length(), change, ask)) return;
+  auto ask = [this](auto& choice) { event("onChangeDifficulty"_s, choice); };
+  if (!ui::moveSelection(curDifficulty, week().difficulties().length(), change, ask, 0)) return;
   const String name = difficulty() ? difficulty().toLowerCase() : ""_s;
   intendedScore = savedata::JivoSave::getWeekHighscore(week().id(), name).score();
   if (name == __oldDiffName) return;

@@ -123,8 +123,8 @@ void TitleState::startIntro() {
   FlxG::mouse->visible = false;
   if (initialized) skipIntro();
   add(textGroup);
-  // Starts the music after everything is loaded: the intro's texts follow the beats of the music, and beats during
-  // loading would be missed.
+  // Starts the music after the images and texts are loaded: the intro follows the beats of the music, and beats during
+  // loading would be missed. Only the screen's scripts are loaded later.
   if (!std::exchange(initialized, true)) CoolUtil::playMenuSong(true);
 }
 
@@ -136,7 +136,7 @@ void TitleState::loadXML() {
   DataFile::attempt(complaint, [this] {
     const Ref<Xml> intro = Access::node(xml, "intro"_s);
     titleLines = Map<int, Ref<IntroText>>::make();
-    titleLength = number(intro, "length"_s, 16);
+    if (intro->exists("length"_s)) titleLength = number(intro, "length"_s, 16);
     for (const Ref<Xml>& group : Access::nodes(xml, "sprites"_s)) loadSprites(group);
     for (const Ref<Xml>& text : Access::nodes(intro, "text"_s))
       titleLines.set(number(text, "beat"_s, 0), make<IntroText>(linesOf(text)));

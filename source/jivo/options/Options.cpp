@@ -46,25 +46,31 @@ const Vital kVital[] = {{Options::P1_ACCEPT, Options::P2_ACCEPT, 13, 32},
                         {Options::P1_UP, Options::P2_UP, 87, 38},
                         {Options::P1_DOWN, Options::P2_DOWN, 83, 40}};
 
-// Returns whether the action has a key. With "alone", keys that another vital action also uses don't count.
-bool works(const Vital& control, bool alone) {
-  auto has = [](const Vital& any, int key) { return any.p1.contains(key) || any.p2.contains(key); };
+bool uses(const Vital& control, int key) { return key > 0 && (control.p1.contains(key) || control.p2.contains(key)); }
+
+// Returns whether the action has a key that no other vital action uses.
+bool works(const Vital& control) {
   for (int key : control.p1.concat(control.p2))
-    if (key > 0 && (!alone || std::ranges::none_of(
-                                  kVital, [&](const Vital& other) { return &other != &control && has(other, key); })))
-      return true;
+    if (std::ranges::count_if(kVital, [&](const Vital& any) { return uses(any, key); }) == 1) return true;
   return false;
 }
 
+// Restores the default keys of each action that doesn't work, and of the actions that use its keys. Another action may
+// already use these default keys, so the check is repeated. It ends, because default keys don't conflict with each
+// other.
 void restoreVitalKeys() {
-  auto restore = [](const Vital& control) {
-    control.p1 = {control.first};
-    control.p2 = {control.second};
-  };
-  for (const Vital& control : kVital)
-    if (!works(control, false)) restore(control);
-  if (!std::ranges::all_of(kVital, [](const Vital& control) { return works(control, true); }))
-    std::ranges::for_each(kVital, restore);
+  for (;;) {
+    const Vital* const broken = std::ranges::find_if_not(kVital, works);
+    if (broken == std::end(kVital)) return;
+    const Array<int> keys = broken->p1.concat(broken->p2);
+    for (const Vital& control : kVital) {
+      bool returns = &control == broken;
+      for (int key : keys) returns |= uses(control, key);
+      if (!returns) continue;
+      control.p1 = {control.first};
+      control.p2 = {control.second};
+    }
+  }
 }
 
 void saveAtEnd() {

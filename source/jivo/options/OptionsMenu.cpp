@@ -147,10 +147,10 @@ Ref<OptionType> OptionsMenu::optionOf(const Ref<Xml>& node, const String& name, 
     for (int i = 0; i < 3; ++i) {
       String text = node->get(names[i]);
       range[i] = text ? Std::parseFloat(text) : NAN;
-      if (std::isfinite(range[i])) continue;
-      warn("The number option \""_s + name + "\" requires a number as \"" + names[i] + "\".");
-      return nullptr;
+      if (!std::isfinite(range[i]) && (text || i == 2))
+        warn("The number option \""_s + name + "\" requires a number as \"" + names[i] + "\".");
     }
+    if (!std::isfinite(range[2])) return nullptr;
     return make<type::NumOption>(name, desc, range[0], range[1], range[2], id, Function(), values);
   }
 

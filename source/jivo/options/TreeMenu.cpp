@@ -52,7 +52,7 @@ void TreeMenu::createPost() {
   pathLabel->borderSize = 1.25;
   pathDesc = line(pathLabel->y + pathLabel->height + 2, "Current Tree Menu Description", 16);
   pathBG = make<flixel::FlxSprite>()->makeGraphic(1, 1, 0xff000000);
-  pathBG->alpha = 0.75;
+  pathBG->alpha = 0.25;
   pathBG->scrollFactor->set();
   fitBar();
 

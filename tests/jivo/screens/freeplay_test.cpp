@@ -25,9 +25,12 @@ class FreeplayTest : public ScreenTest {
 TEST_F(FreeplayTest, EveryKeyIsAnsweredInItsFrameAndHeardBehindTheCurtain) {
   Ref<FreeplayState> list = open(make<FreeplayState>());
   const struct {
-    int key, selected, difficulty, mode;
-  } steps[] = {
-      {SDLK_DOWN, 1, 1, 0}, {SDLK_RIGHT, 1, 2, 0}, {SDLK_RIGHT, 1, 0, 0}, {SDLK_TAB, 1, 0, 1}, {SDLK_UP, 0, 0, 1}};
+    int key, selected, difficulty, mode, sounds;
+  } steps[] = {{SDLK_DOWN, 1, 1, 0, 1},
+               {SDLK_RIGHT, 1, 2, 0, 0},
+               {SDLK_RIGHT, 1, 0, 0, 0},
+               {SDLK_TAB, 1, 0, 1, 0},
+               {SDLK_UP, 0, 0, 1, 1}};
   for (const auto& step : steps) {
     FlxG::sound->destroy(true);
     hold(step.key);
@@ -35,7 +38,7 @@ TEST_F(FreeplayTest, EveryKeyIsAnsweredInItsFrameAndHeardBehindTheCurtain) {
     EXPECT_EQ(list->curSelected, step.selected);
     EXPECT_EQ(list->curDifficulty, step.difficulty);
     EXPECT_EQ(list->curCoopMode, step.mode);
-    EXPECT_EQ(sounds(), 1);
+    EXPECT_EQ(sounds(), step.sounds);
     release(step.key);
     frame();
   }

@@ -57,9 +57,10 @@ TEST_F(MenusTest, FromTheNoticeToTheMainMenuAndBack) {
   frames(200);
   EXPECT_TRUE(now<MainMenuState>().get() == menu.get());
 
+  menu->menuItems->remove(menu->menuItems->members[0]);  // as a script may do
   press(SDLK_BACKSPACE);
   frames(10);
-  EXPECT_LT(menu->menuItems->members[0].as<flixel::FlxSprite>()->alpha, 0.5) << "the boards go out behind the curtain";
+  EXPECT_LT(menu->menuItems->members[1].as<flixel::FlxSprite>()->alpha, 0.5) << "the boards go out behind the curtain";
   ASSERT_TRUE(until([] { return !!now<TitleState>(); }));
   EXPECT_TRUE(now<TitleState>()->skippedIntro) << "the intro comes once";
 }
@@ -236,18 +237,21 @@ TEST_F(MenusTest, WarningOfUnsavedChangesRunsTheChosenButtonOnce) {
   EXPECT_EQ(FlxG::cameras->list.length(), cameras);
 }
 
-TEST_F(MenusTest, TheKeyThatPausesGoesOnAndASongThatIsLeftStaysDark) {
+TEST_F(MenusTest, APausedSongGoesOnByItsRowAndStaysDarkWhenItIsLeft) {
   using game::PlayState;
   PlayState::loadSong("tutorial");
   Ref<PlayState> song = make<PlayState>();
   song->allowAltPause = false;
   open(song);
   until([&] { return !song->subState; });
-  auto paused = [&] { return !!Ref<flixel::FlxSubState>(song->subState).as<PauseSubState>(); };
+  auto paused = [&] { return Ref<flixel::FlxSubState>(song->subState).as<PauseSubState>(); };
   press(SDLK_ESCAPE);
   ASSERT_TRUE(paused());
-  press(SDLK_DOWN);
+  EXPECT_EQ(paused()->pauseMusic->group, FlxG::sound->defaultMusicGroup);
   press(SDLK_ESCAPE);
+  frames(2);
+  ASSERT_TRUE(paused()) << "the menu has no key for the way back";
+  press(SDLK_RETURN);
   frames(2);
   EXPECT_FALSE(song->subState);
 

@@ -147,10 +147,9 @@ TEST_F(OptionMenus, ChangesCountAtOnceAndAreStoredWhenOneLeaves) {
   EXPECT_EQ(Conductor::songOffset, 1);
   EXPECT_EQ(Options::songOffset, 1);
   hold(SDLK_RIGHT);
-  frames(180);
+  frames(60);
   release(SDLK_RIGHT);
-  frame();
-  EXPECT_GT(Options::songOffset, 100) << "nobody presses a key so often";
+  EXPECT_EQ(Options::songOffset, 2) << "a held key counts once";
   keys({SDLK_LEFT, SDLK_BACKSPACE, SDLK_DOWN, SDLK_RETURN, SDLK_RIGHT});  // Appearance, Framerate
   EXPECT_EQ(path(menu), "Options > Appearance > ");
   EXPECT_EQ(FlxG::drawFramerate, 130);
@@ -187,6 +186,7 @@ TEST_F(OptionMenus, AModAddsItsOwn) {
     <menu name="Harbour">
       <number name="Fog" id="fog" min="0" max="0.3" change="0.1"/>
       <choice name="Boat" id="boat"><it value="small" name="Small"/><it value="tall" name="Tall"/><it name="?"/></choice>
+      <number name="Speed" id="speed" min="0" change="50"/>
     </menu>
     <number name="No bounds" id="x"/> <checkbox name="No id"/> <checkbox id="nameless"/> <choice name="None" id="y"/>
     <unknown name="Later"/>)");
@@ -207,6 +207,8 @@ TEST_F(OptionMenus, AModAddsItsOwn) {
   EXPECT_EQ(values["boat"], Value("gone"_s));
   keys({SDLK_RIGHT, SDLK_RIGHT});
   EXPECT_EQ(chosen(menu).as<ArrayOption>()->__selectiontext->text, ": < Tall");
+  keys({SDLK_DOWN, SDLK_RIGHT, SDLK_RIGHT, SDLK_LEFT, SDLK_LEFT, SDLK_LEFT, SDLK_RIGHT});
+  EXPECT_EQ(values["speed"], Value(50)) << "only the lower bound is given";
   keys({SDLK_BACKSPACE, SDLK_BACKSPACE});
   Record kept = stored(FlxG::save->name.str().c_str(), FlxG::save->path.str().c_str());
   EXPECT_EQ(Value(kept["rain"]).toString() + " " + Value(kept["fog"]).toString() + " " + Value(kept["boat"]).toString(),
@@ -299,11 +301,8 @@ TEST_F(OptionMenus, ANumberTakesItsLastStepWhole) {
     press(SDLK_RIGHT);
     EXPECT_EQ(values.get<double>("size"), expected);
   }
-  keys({SDLK_LEFT, SDLK_LEFT, SDLK_LEFT});
-  hold(SDLK_RIGHT);
-  frames(180);
-  release(SDLK_RIGHT);
-  EXPECT_EQ(values.get<double>("size"), 1) << "a held key stops at the bound";
+  chosen(menu)->onChangeSelection(2);
+  EXPECT_EQ(values.get<double>("size"), 1.8) << "a script may go on";
 }
 
 TEST_F(OptionMenus, ScoresGoOnlyWhenThePlayerSaysSo) {
@@ -401,6 +400,7 @@ TEST_F(KeyMenu, AKeyThatIsBoundDoesNothingElse) {
 }
 
 TEST_F(KeyMenu, TheMouseFindsAKeyAndMayChangeItsMind) {
+  screen->alphabets->remove(row(3));  // as a script may do
   clickKey(2, true);
   EXPECT_FALSE(screen->canSelect);
   EXPECT_EQ(row(2)->bind2->alpha, 1);
@@ -423,7 +423,9 @@ TEST_F(OptionMenus, NobodyIsLockedOut) {
     Array<int> accept1, accept2, back1, back2;
   } cases[] = {{"no key", {0}, {0}, {0}, Array<int>::make()},
                {"the same key for both", {65}, {65}, {65}, {65}},
-               {"the other one's keys", {13}, {32}, {13}, {32}}};
+               {"the other one's keys", {13}, {32}, {13}, {32}},
+               {"one of the other's keys", {13}, {32}, {13}, {0}}};
+  Options::P1_UP = {FlxKey::I};
   for (const auto& one : cases) {
     Options::P1_ACCEPT = one.accept1;
     Options::P2_ACCEPT = one.accept2;
@@ -435,6 +437,7 @@ TEST_F(OptionMenus, NobodyIsLockedOut) {
     EXPECT_EQ(path(menu), "Top > Deeper > ") << one.what;
     press(SDLK_ESCAPE);
     EXPECT_EQ(path(menu), "Top > ") << one.what;
+    EXPECT_EQ(Options::P1_UP[0], FlxKey::I) << one.what;
   }
   // What still works stays as the player wants it.
   Options::P1_ACCEPT = Options::P2_BACK = {FlxKey::X};

@@ -78,7 +78,7 @@ TEST_F(RefusedTest, ASongBeginsAfterWhatTookItsDialoguesPlace) {
   Ref<PlayState> game = song(true);
   frames(3);
   ASSERT_TRUE(Ref<flixel::FlxSubState>(game->subState).as<menus::PauseSubState>());
-  press(SDLK_ESCAPE);
+  press(SDLK_RETURN);
   frames(3);
   EXPECT_TRUE(goesOn(game));
 }
@@ -191,7 +191,7 @@ TEST_F(RefusedTest, APausedSongThatCannotBeLeftIsStillThere) {
   frames(100);
   EXPECT_TRUE(Ref<flixel::FlxSubState>(game->subState).as<menus::PauseSubState>());
   EXPECT_TRUE(game->paused);
-  press(SDLK_ESCAPE);
+  press(SDLK_RETURN);  // the menu has opened again, with "Resume" selected
   EXPECT_TRUE(goesOn(game));
 }
 
@@ -251,18 +251,6 @@ TEST_F(RefusedTest, AModIsPlayedUntilItsScreenGoes) {
   ModsFolder::switchMod("other");
   frames(100);
   EXPECT_EQ(ModsFolder::currentModFolder, "mod") << "where the editors save";
-}
-
-TEST_F(RefusedTest, EscapeChoosesNothingWhereItsMoveToResumeIsRefused) {
-  write("data/pause.hx", "var moves = 0; function onChangeItem(event) if (++moves > 2) event.cancel();");
-  write("songs/quick/scripts/no.hx", R"(import jivo.menus.PauseSubState; PauseSubState.script = "data/pause";)");
-  Ref<PlayState> game = song();
-  press(SDLK_ESCAPE);
-  frames(3);
-  press(SDLK_UP);  // Exit to menu
-  press(SDLK_ESCAPE);
-  frames(100);
-  EXPECT_TRUE(Ref<flixel::FlxSubState>(game->subState).as<menus::PauseSubState>());
 }
 
 TEST_F(RefusedTest, KeySevenLeadsBackToTheEditorFromALostTrialToo) {

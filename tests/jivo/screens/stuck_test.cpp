@@ -133,6 +133,7 @@ TEST_F(StuckTest, EscapeKeptDownLeadsOutOfWhatScriptsHold) {
        song,
        isStory},
       {"a lost song", {{script, "function onGameOver(e) { e.cancel(); inCutscene = true; }"}}, lost, isStory},
+      {"the pause menu", {}, paused, isStory},
       {"a pause menu",
        {{script, "import jivo.menus.PauseSubState; PauseSubState.script = 'data/own';"},
         {"data/own.hx", "function create(e) e.cancel();"}},
@@ -219,8 +220,6 @@ TEST_F(StuckTest, AHeldKeyThatWasAnsweredDoesNothingElse) {
   song();
   holdEscape();
   EXPECT_TRUE(isTop<PauseSubState>());
-  holdEscape();
-  EXPECT_TRUE(isTop<PlayState>());
   skipCurtain();
   const Ref<options::OptionsMenu> menu = open(make<options::OptionsMenu>());
   press(SDLK_DOWN);
@@ -332,7 +331,7 @@ TEST_F(StuckTest, F5ReadsAllScriptsOfASongAgainThoughItPauses) {
     press(SDLK_F5);
     if (isPaused) {
       EXPECT_TRUE(isTop<PauseSubState>());
-      press(SDLK_ESCAPE);
+      press(SDLK_RETURN);
     }
     frames(10);
     EXPECT_EQ(PlayState::instance->health, 0.5);

@@ -28,7 +28,7 @@ inline int steps(const Ref<backend::system::Controls>& keys, bool wheel = false)
 }
 
 // Moves the selection by "change" rows. "ask" sends the event to scripts. Returns false if they cancel it, or if there
-// are no rows.
+// are no rows. A volume of 0 plays no sound, whatever the scripts want.
 template <class Ask>
 bool moveSelection(int& selected, int rows, int change, Ask ask, double volume = 0.7) {
   using backend::scripting::EventManager, backend::scripting::events::MenuChangeEvent;
@@ -44,7 +44,7 @@ bool moveSelection(int& selected, int rows, int change, Ask ask, double volume =
                                  backend::system::Level::WARNING);
     selected = next;
   }
-  if (event->playMenuSFX) backend::utils::CoolUtil::playMenuSFX(backend::utils::CoolSfx::SCROLL, volume);
+  if (event->playMenuSFX && volume > 0) backend::utils::CoolUtil::playMenuSFX(backend::utils::CoolSfx::SCROLL, volume);
   return true;
 }
 

@@ -81,14 +81,14 @@ void KeybindsOptions::addRows() {
     title->screenCenter(0x01);
     add(title);
     line += 2;
-    for (const Record& setting : category.get<Array<Record>>("settings")) {
+    for (Record setting : category.get<Array<Record>>("settings")) {
       String name = setting.get<String>("name"), sheet, arrow;
       if (name.view().starts_with("{note")) {
         sheet = "game/notes/default";
         arrow = "red0";
         for (auto [note, prefix] : kArrows)
           if (name == note) arrow = prefix;
-        name = name.substring(5, name.length() - 1);
+        setting.set("name", name = name.substring(5, name.length() - 1));
       }
       Ref<KeybindSetting> row =
           make<KeybindSetting>(100, line++ * kRowHeight, name, setting.get<String>("control"), sheet, arrow);
@@ -102,12 +102,17 @@ void KeybindsOptions::changeSelection(int change) {
   menus::ui::moveSelection(
       curSelected, alphabets->length, change, [&](auto& event) { event->playMenuSFX = change != 0; }, 0.4);
   auto rows = alphabets->members.as<Ref<KeybindSetting>>();
-  for (const Ref<KeybindSetting>& row : rows) row->alpha = 0.45;
+  const double middle = FlxG::height * 0.5;
+  double lowest = middle;
+  for (const Ref<KeybindSetting>& row : rows) {
+    if (!row) continue;  // removed by a script
+    row->alpha = 0.45;
+    lowest = row->y + row->height - middle;
+  }
   Ref<KeybindSetting> row = rows[curSelected];
   if (!row) return;
   row->p2Selected = p2Selected;
   row->alpha = 1;
-  const double middle = FlxG::height * 0.5, lowest = rows.last()->y + rows.last()->height - middle;
   camFollow->setPosition(FlxG::width * 0.5,
                          lowest > middle ? std::clamp(row->y + row->height * 0.5 - 35, middle, lowest) : middle);
 }
@@ -130,7 +135,7 @@ bool KeybindsOptions::selectByClick() {
   Ref<flixel::FlxBasePoint> place = FlxG::mouse->getWorldPosition(isSubState ? settingCam : FlxG::camera);
   auto rows = alphabets->members.as<Ref<KeybindSetting>>();
   for (int i = 0; i < rows.length(); ++i) {
-    if (place->y < rows[i]->y || place->y >= rows[i]->y + kRowHeight) continue;
+    if (!rows[i] || place->y < rows[i]->y || place->y >= rows[i]->y + kRowHeight) continue;
     if (place->x >= rows[i]->bind1->x) p2Selected = place->x >= rows[i]->bind2->x;
     changeSelection(i - curSelected);
     rows[i]->update(0);  // shows the new selection: the menu isn't updated while the row waits for a key

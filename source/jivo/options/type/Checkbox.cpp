@@ -1,13 +1,10 @@
 #include "jivo/options/type/Checkbox.h"
 
 #include "jivo/backend/assets/Paths.h"
-#include "jivo/backend/utils/CoolUtil.h"
 #include "runtime/Reflect.h"
 
 namespace jivo::options::type {
 
-using backend::utils::CoolSfx;
-using backend::utils::CoolUtil;
 using flixel::math::FlxPoint;
 
 void Checkbox::construct(const String& text, const String& desc, const String& optionName, const Value& parent) {
@@ -36,7 +33,6 @@ void Checkbox::construct(const String& text, const String& desc, const String& o
 void Checkbox::onSelect() {
   checked = !checked;
   Reflect::setProperty(parent, optionName, checked);
-  CoolUtil::playMenuSFX(checked ? CoolSfx::CHECKED : CoolSfx::UNCHECKED);
   checkbox->animation->play("checking", true, !checked);
 }
 

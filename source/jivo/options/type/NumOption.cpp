@@ -1,7 +1,5 @@
 #include "jivo/options/type/NumOption.h"
 
-#include <cmath>
-
 #include "flixel/FlxG.h"
 #include "flixel/math/FlxMath.h"
 #include "jivo/backend/utils/CoolUtil.h"
@@ -29,20 +27,8 @@ void NumOption::construct(const String& text, const String& desc, double min, do
   __number->fitInto(flixel::FlxG::width - 140 - __number->x);
 }
 
-// Repeats the step while a key is held. The steps get larger after some time.
-void NumOption::update(double elapsed) {
-  OptionType::update(elapsed);
-  constexpr double kStepsPerSecond = 15;
-  const Ref<backend::system::Controls> keys = controls;
-  const int way = selected ? keys->RIGHT - keys->LEFT : 0;
-  const double before = std::exchange(held_, way ? held_ + elapsed : 0);
-  if (held_ < 0.4 || std::floor(held_ * kStepsPerSecond) == std::floor(before * kStepsPerSecond)) return;
-  const double room = (way < 0 ? currentSelection - min : max - currentSelection) / changeVal;
-  if (room > 0) onChangeSelection(way * std::min(held_ < 1.5 ? 1.0 : 5.0, room));
-}
-
 void NumOption::onChangeSelection(double change) {
-  if (change < 0 ? currentSelection <= min : currentSelection >= max) return;
+  if ((currentSelection <= min && change == -1) || (currentSelection >= max && change == 1)) return;
   // Removes the rounding error: 0.2 + 0.1 must be 0.3.
   currentSelection = FlxMath::roundDecimal(currentSelection + change * changeVal, FlxMath::getDecimals(changeVal));
   backend::utils::CoolUtil::playMenuSFX();

@@ -16,22 +16,18 @@ class NumOption : public OptionType {
   Function selectCallback;  // called with each new value
   Ref<menus::ui::Alphabet> __text;
   Ref<menus::ui::Alphabet> __number;
-  double min = 0;
-  double max = 0;
+  double min = 0;  // NaN: no lower bound
+  double max = 0;  // NaN: no upper bound
   double currentSelection = 0;
   double changeVal = 0;
   String optionName;
   Value parent;
   PROPERTY_ACCESSORS(String, text);
 
-  void update(double elapsed) override;
   void onSelect() override { changeByClick(__number); }
   void onChangeSelection(double change) override;
   virtual String get_text() { return __text->text; }
   virtual String set_text(const String& value) { return __text->text = value; }
-
- private:
-  double held_ = 0;  // seconds for which the left or right key has been held
 };
 
 }  // namespace jivo::options::type
