@@ -46,6 +46,7 @@ class FlxSprite : public FlxObject {
   bool dirty = false;  // has no effect, because changed pixels are always drawn
 
   PROPERTY(double, alpha) = 1;
+  HIDDEN double alphaInGroup = 1;   // for members of a FlxSpriteGroup: "alpha" is this value times the group's alpha
   PROPERTY(int, color) = 0xffffff;  // multiplied with the pixels; its alpha byte is ignored
   // "color" and "alpha" set the multipliers of this transform, but not its offsets. Sprites may share the object: see
   // Lazy.

@@ -55,7 +55,6 @@ void FlxAnim::addBySymbolIndices(const String& name, const String& symbol, const
       if (index >= 0 && index < source->length) frames.push(index);
   }
   if (frames.isEmpty()) return;
-  if (_curAnim && _curAnim->name == name) _curAnim = nullptr;
   own(make<FlxSymbolAnimation>(source, name, frames, frameRate, looped));
 }
 

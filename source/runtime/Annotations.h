@@ -8,7 +8,7 @@
 // parameters throw on null, unless they have a default value.
 #define OPTIONAL __attribute__((annotate("optional")))
 // Fields of this class and its subclasses ignore invalid values from scripts: null (unless OPTIONAL), objects of other
-// classes, NaN and infinity.
+// classes, and for numbers everything but finite numbers and their text.
 #define GUARDED __attribute__((annotate("guarded")))
 // The class's name in scripts, if it differs from the C++ name: ArrayObject is "Array".
 #define SCRIPT_NAME(name) __attribute__((annotate("name:" name)))

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "runtime/Advice.h"
+#include "runtime/Std.h"
 #include "runtime/runtime.h"
 
 // Returns the receiver of a method call: an object or a String. Strings have methods, too, but aren't objects.
@@ -69,18 +70,27 @@ struct BindField {
   static void set(void* field, const Value& value) { *static_cast<T*>(field) = convertWithHint<T>(value); }
 };
 
-// A field of a GUARDED class: keeps its value if the new one is invalid.
+// A field of a GUARDED class: keeps its value if the new one is invalid. "90" is valid for a number.
 template <class T>
 struct GuardedField {
   static void set(void* field, const Value& value) {
     using Plain = typename WithoutNull<T>::type;
     if (std::same_as<T, Plain> && value.isNull()) return;
+    if constexpr (std::is_arithmetic_v<Plain>)
+      if (value.isString())
+        if (double number = Std::readNumber(String(value.rawString()).view()); !std::isnan(number))
+          return set(field, number);
     T given = convertWithHint<T>(value);
     if constexpr (std::is_arithmetic_v<Plain>) {
-      if (!std::isfinite(value.toFloat())) return;
+      const bool fits = value.isNumber() ? std::isfinite(value.toFloat())
+                                         : value.isNull() || (std::same_as<Plain, bool> && value.isBool());
+      if (!fits) return;
     } else {
       if (!given) return;  // the new value isn't of the field's type
     }
+    if constexpr (kIsNumberList<T>)
+      for (const Value& item : given.template as<Value>())
+        if (!item.isNumber() && !item.isNull()) return;
     *static_cast<T*>(field) = std::move(given);
   }
 };

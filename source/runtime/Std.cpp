@@ -20,6 +20,20 @@ bool takeSign(std::string_view& text) {
 
 bool isDigit(std::string_view text, size_t i) { return i < text.size() && text[i] >= '0' && text[i] <= '9'; }
 
+// Removes the number at the start of "text" and returns it; NaN if there is none.
+double takeFloat(std::string_view& text) {
+  text = afterSpace(text);
+  bool negative = takeSign(text);
+  if (!isDigit(text, 0) && !(!text.empty() && text[0] == '.' && isDigit(text, 1)))
+    return std::numeric_limits<double>::quiet_NaN();
+  double number = 0;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  // from_chars doesn't tell whether the number is too large or too small; strtod does.
+  if (error == std::errc::result_out_of_range) number = std::strtod(std::string(text.data(), end).c_str(), nullptr);
+  text.remove_prefix(static_cast<size_t>(end - text.data()));
+  return negative ? -number : number;
+}
+
 uint64_t nextRandom() {
   static uint64_t state = [] {
     std::random_device device;
@@ -58,16 +72,11 @@ Null<int> Std::readInt(std::string_view text) {
                                               std::numeric_limits<int>::max()));
 }
 
-double Std::readFloat(std::string_view text) {
-  text = afterSpace(text);
-  bool negative = takeSign(text);
-  if (!isDigit(text, 0) && !(!text.empty() && text[0] == '.' && isDigit(text, 1)))
-    return std::numeric_limits<double>::quiet_NaN();
-  double number = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  // from_chars doesn't tell whether the number is too large or too small; strtod does.
-  if (error == std::errc::result_out_of_range) number = std::strtod(std::string(text.data(), end).c_str(), nullptr);
-  return negative ? -number : number;
+double Std::readFloat(std::string_view text) { return takeFloat(text); }
+
+double Std::readNumber(std::string_view text) {
+  const double number = takeFloat(text);
+  return afterSpace(text).empty() ? number : std::numeric_limits<double>::quiet_NaN();
 }
 
 double Std::random() { return static_cast<double>(nextRandom() >> 11) * 0x1p-53; }

@@ -19,7 +19,8 @@ class Std : public Object {
   // Like parseInt and parseFloat, but for C++ strings.
   HIDDEN static Null<int> readInt(std::string_view text);
   HIDDEN static double readFloat(std::string_view text);
-  HIDDEN static double random();  // 0 to just below 1
+  HIDDEN static double readNumber(std::string_view text);  // NaN if the string contains anything but a number
+  HIDDEN static double random();                           // 0 to just below 1
 };
 
 // Classes for the basic types, so that scripts can name them in type tests.

@@ -315,7 +315,10 @@ int String::indexOf(const String& text, int from) const {
   const StringRep* rep = need(rep_);
   need(text.rep_);
   from = std::clamp(from, 0, static_cast<int>(rep->units));
-  size_t at = view().find(text.view(), byteOf(rep, from));
+  bool second = false;
+  uint32_t start = byteOf(rep, from, &second);
+  if (second) start += 4;  // a match at the pair's start would be before "from": loops over all matches would never end
+  size_t at = view().find(text.view(), start);
   return at == std::string_view::npos ? -1 : static_cast<int>(unitOf(rep, at));
 }
 

@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <filesystem>
 
 #include "runtime/Files.h"
 #include "runtime/Path.h"
@@ -51,10 +52,11 @@ void FileSystem::deleteDirectory(const String& path) {
 }
 
 void FileSystem::rename(const String& path, const String& newPath) {
-  std::string from = existing(path), to = files::resolveForWriting(newPath.view());
-  if (from == to)  // only the case of the name changes, so resolveForWriting has found the old file
-    to.replace(to.rfind('/') + 1, std::string::npos,
-               Path::withoutDirectory(Path::removeTrailingSlashes(newPath)).str());
+  const String target = Path::removeTrailingSlashes(newPath);
+  std::string from = existing(path), to = files::resolveForWriting(target.view());
+  std::error_code missing;
+  if (std::filesystem::equivalent(from, to, missing))  // only the case changes, so resolveForWriting found the old file
+    to.replace(to.rfind('/') + 1, std::string::npos, Path::withoutDirectory(target).str());
   if (std::rename(from.c_str(), to.c_str()) != 0) fail(path);
   files::invalidateCache();
 }

@@ -162,6 +162,14 @@ TEST(SpriteGroup, PassesOnWhatIsSetOnIt) {
   EXPECT_EQ(one->x, 211);
   outer->alpha = 0.5;
   EXPECT_EQ(one->alpha, 0.25) << "half of what it was";
+  outer->alpha = 0;
+  Ref<FlxSprite> late = make<FlxSprite>();
+  late->alpha = 0.5;
+  inner->add(late);
+  for (double alpha : {0.3, 1.0, 0.5}) outer->alpha = alpha;
+  EXPECT_EQ(one->alpha, 0.25) << "also after it was invisible";
+  EXPECT_EQ(late->alpha, 0.25);
+  inner->remove(late, true);
   outer->scale->x = 3;
   outer->scrollFactor->set(0, 0);
   outer->color = 0x00ff00;

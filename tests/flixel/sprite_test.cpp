@@ -221,6 +221,9 @@ TEST_F(SpriteTest, AnimationsKeepTheirPace) {
   EXPECT_EQ(shown(100), "idle");
   const Ref<animation::FlxAnimation> replaced = animation.getByName("still"), renamed = animation.getByName("back");
   animation.add("still", {1}, 0);
+  EXPECT_EQ(sprite->frame->name, "run10") << "the new one";
+  animation.add("still", {0, 3}, 10);
+  EXPECT_EQ(shown(0.15), "idle") << "plays";
   animation.rename("still", "back");
   EXPECT_FALSE(animation.exists("still"));
   animation.createPrerotated();

@@ -317,6 +317,22 @@ TEST_F(TweenTest, Timers) {
   EXPECT_EQ(calls, 2);
 }
 
+TEST_F(TweenTest, WhatACallbackRestartsBeginsWithTheNextUpdate) {
+  std::string order;
+  Ref<FlxTimer> timer = make<FlxTimer>();
+  Ref<FlxTween> tween;
+  auto log = [&](char name) { return Function([&order, name] { order += name; }); };
+  make<FlxTimer>()->start(1, Function([&] { timer->start(1, log('a')); }));
+  FlxTween::num(0, 1, 1, {{"onComplete", Function([&] { tween->start(); })}});
+  timer->start(2, log('a'));
+  tween = FlxTween::num(0, 1, 2, {{"onComplete", log('b')}});
+  run(1);
+  EXPECT_EQ(timer->elapsedTime, 0);
+  EXPECT_EQ(tween->time, 0);
+  run(2);
+  EXPECT_EQ(order, "ba");
+}
+
 TEST_F(TweenTest, Flicker) {
   auto sprite = make<FlxSprite>();
   int done = 0;

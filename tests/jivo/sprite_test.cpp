@@ -137,6 +137,9 @@ TEST_F(SpriteTest, SetsPropertiesOfTheirType) {
     EXPECT_EQ(XMLUtil::applyXMLProperty(sprite, property), c.result) << c.name << " " << c.type;
   }
   EXPECT_EQ(XMLUtil::applyXMLProperty(sprite, node("<property name='x'/>")), ErrorCode::MISSING_PROPERTY);
+  const Record untyped{{"speed", 5}};
+  XMLUtil::applyXMLProperty(untyped, node("<property name='speed' type='string' value='fast'/>"));
+  EXPECT_EQ(untyped.get<String>("speed"), "fast");
   EXPECT_FALSE(sprite->visible);
   EXPECT_EQ(sprite->scale->x, 2.5);
   EXPECT_EQ(sprite->color, 0x112233);

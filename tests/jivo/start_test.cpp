@@ -249,12 +249,15 @@ TEST(Start, SettingsLastAndAreNeverLost) {
       "hitWindow": "wide", "maxUndos": true})";
   game.write("mods/A/data/global.hx", R"(
       import jivo.options.PlayerSettings;
+      for (name in ["downscroll", "framerate", "P1_UP", "hitWindow"])
+        for (wrong in ["wide", {}, ["x"]]) Reflect.setProperty(Options, name, wrong);
+      Options.maxUndos = "90";
       trace([for (name in ["downscroll", "ghostTapping", "framerate", "P1_UP", "P2_UP", "autoPause", "freeplayLastSong",
           "hitWindow", "maxUndos"])
         Reflect.field(Options, name)].join(" "));
       trace("keys " + [for (input in PlayerSettings.player1.controls._up.inputs) input.inputID]); )");
   game.run("-nocolor");
-  EXPECT_TRUE(game.says("true false 60 [1,2,0] [38] true 12 250 120\r\n")) << game.output;
+  EXPECT_TRUE(game.says("true false 60 [1,2,0] [38] true 12 250 90\r\n")) << game.output;
   EXPECT_TRUE(game.says("keys [1,2,0]")) << game.output;
   EXPECT_NE(game.read(std::filesystem::relative(record, game.folder)).find("later"), std::string::npos);
 

@@ -44,6 +44,11 @@ TEST(DisplayObject, PlaceAndSizeFollowTheParents) {
 
   EXPECT_NEAR(parent->width, 20, 1e-9);  // turned on its side
   EXPECT_NEAR(parent->height, 40, 1e-9);
+  parent->rotation = 45;
+  const Ref<geom::Rectangle> bounds = child->getBounds(parent.get());
+  EXPECT_NEAR(bounds->x, 10, 1e-9);
+  EXPECT_NEAR(bounds->width, 20, 1e-9) << "the parent's rotation doesn't matter";
+  parent->rotation = 90;
   child->width = 5;
   EXPECT_DOUBLE_EQ(child->scaleX, 0.25);
   child->visible = false;  // still takes its room

@@ -20,6 +20,7 @@ TEST(Text, CountsUtf16UnitsAndJoinsPairs) {
   EXPECT_EQ(text.charAt(9), "");
   EXPECT_FALSE(text.charCodeAt(-1));
   EXPECT_EQ(text.indexOf("b"), 4);
+  EXPECT_EQ(text.indexOf("😀", 3), -1);  // from the middle of the pair
   EXPECT_EQ(text.substring(4, 1), "é😀");
   EXPECT_EQ(text.substr(-2, 1).length(), 1);
   EXPECT_EQ(text.toUpperCase(), "AÉ😀B");

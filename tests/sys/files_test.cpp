@@ -41,6 +41,9 @@ TEST_F(Files, AreFoundWhateverTheirCase) {
   FileSystem::deleteFile(*this / "data/songs/B.txt");
   FileSystem::deleteDirectory(*this / "data/songs/C");
   EXPECT_FALSE(FileSystem::exists(*this / "data/songs/b.txt") || FileSystem::exists(*this / "data/songs/c"));
+  const char* renames[][2] = {{"Data/", "data/"}, {"data", "DATA/"}, {"DATA/", "dAtA"}, {"dAtA/songs/", "data/Songs"}};
+  for (auto [from, to] : renames) FileSystem::rename(*this / from, *this / to);
+  EXPECT_TRUE(std::filesystem::exists((*this / "dAtA/Songs/NEW.txt").str()));
 }
 
 TEST_F(Files, ThatAreMissingThrow) {

@@ -34,9 +34,17 @@ void FlxAnimationController::add(const String& name, const Array<int>& frames, d
 }
 
 void FlxAnimationController::own(const Ref<FlxAnimation>& animation) {
-  drop(getByName(animation->name));
+  const Ref<FlxAnimation> old = getByName(animation->name);
+  const bool isCurrent = old && _curAnim.get() == old.get();
+  const bool hasEnded = old && old->finished && old->frameRate > 0, paused = old && old->paused;
+  drop(old);
   animation->belongTo(this);
   _animations.set(animation->name, animation);
+  if (!isCurrent) return;
+  _curAnim = animation;
+  if (hasEnded) return;
+  animation->play(true, old->reversed);
+  animation->paused = paused;
 }
 
 void FlxAnimationController::append(const String& name, const Array<int>& frames) {

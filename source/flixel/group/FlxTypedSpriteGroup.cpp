@@ -159,6 +159,7 @@ bool FlxTypedSpriteGroup::pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int
 void FlxTypedSpriteGroup::applyGroupValues(FlxSprite* sprite) {
   sprite->x += x.value;
   sprite->y += y.value;
+  sprite->alphaInGroup = sprite->alpha;
   sprite->alpha *= alpha.value;
   sprite->scrollFactor->set(scrollFactor->x, scrollFactor->y);
   if (cameras.value) sprite->cameras = cameras.value;
@@ -239,14 +240,18 @@ double FlxTypedSpriteGroup::set_angle(double value) {
   return value;
 }
 
-// Multiplies the alpha of the members, which keeps their ratios. If the group's alpha was 0, the ratios are lost, and
-// all members get the new value.
+// Multiplies the alpha of the members. Their own factors are stored, because a product of 0 can't be divided. If a
+// member's alpha isn't that product, it was changed meanwhile, which changes its factor.
 double FlxTypedSpriteGroup::set_alpha(double value) {
   const double old = alpha;
   FlxSprite::set_alpha(value);
   value = alpha;
   if (value != old)
-    each([&](FlxSprite* sprite) { sprite->alpha = directAlpha || old == 0 ? value : sprite->alpha * value / old; });
+    each([&](FlxSprite* sprite) {
+      double& factor = sprite->alphaInGroup;
+      if (sprite->alpha != std::min(factor * old, 1.0)) factor = sprite->alpha / (old == 0 ? 1 : old);
+      sprite->alpha = directAlpha ? value : factor * value;
+    });
   return value;
 }
 

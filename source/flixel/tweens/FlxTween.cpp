@@ -68,7 +68,7 @@ Ref<FlxTween> FlxTween::start() {
   step_ = -1;
   begun_ = finished = false;
   executions = 0;
-  active = true;
+  active = justStarted = true;
   return manager->add(this);
 }
 

@@ -114,7 +114,8 @@ class FlxTween : public Object {
   // Whether the tween changes "object"; with "field", whether it changes this member of the object.
   virtual bool isTweenOf(const Value& object, const String& field = nullptr);
   HIDDEN virtual Value target() const { return {}; }  // the object that the tween changes; null if there is none
-  HIDDEN bool listed = false;  // was added to its manager before, so add() must check for duplicates
+  HIDDEN bool listed = false;       // was added to its manager before, so add() must check for duplicates
+  HIDDEN bool justStarted = false;  // since the manager's last update began
   HIDDEN bool isEndless() const { return type.value & (FlxTweenType::LOOPING | FlxTweenType::PINGPONG); }
 
   virtual bool set_active(bool value) { return active.value = value; }

@@ -8,7 +8,7 @@
 namespace flixel::tweens {
 
 void FlxTweenManager::update(double elapsed) {
-  walk_.walk(_tweens, [&](const Ref<FlxTween>& tween) {
+  walk_.update(_tweens, [&](const Ref<FlxTween>& tween) {
     if (!tween->active) return;
     system::contain(tween, "update", [&] {
       tween->update(elapsed);

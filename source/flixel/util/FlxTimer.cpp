@@ -12,7 +12,7 @@ Ref<FlxTimer> FlxTimer::start(double time, const Function& onComplete, int loops
   this->time = std::max(time, 0.0);
   this->onComplete = onComplete;
   this->loops = std::abs(loops);
-  active = true;
+  active = justStarted = true;
   finished = false;
   timeCounter_ = 0;
   loopsCounter_ = 0;

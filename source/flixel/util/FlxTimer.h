@@ -22,7 +22,8 @@ class FlxTimer : public Object {
   int loops = 0;    // 0: for ever
   bool active = false;
   bool finished = false;
-  Function onComplete;  // called with the timer at the end of each loop
+  Function onComplete;              // called with the timer at the end of each loop
+  HIDDEN bool justStarted = false;  // since the manager's last update began
   PROPERTY_READER(double, timeLeft);
   PROPERTY_READER(double, elapsedTime);
   PROPERTY_READER(int, loopsLeft);

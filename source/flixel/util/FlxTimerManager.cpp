@@ -6,7 +6,7 @@
 namespace flixel::util {
 
 void FlxTimerManager::update(double elapsed) {
-  walk_.walk(_timers, [&](const Ref<FlxTimer>& timer) {
+  walk_.update(_timers, [&](const Ref<FlxTimer>& timer) {
     if (timer->active && !timer->finished) system::contain(timer, "update", [&] { timer->update(elapsed); });
   });
 }

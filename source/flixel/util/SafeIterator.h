@@ -28,6 +28,17 @@ class SafeIterator {
     spare_ = std::move(items);
   }
 
+  // Like walk(), but skips members that are started meanwhile, even if they were running before: their time begins with
+  // the next update.
+  template <class Visit>
+  void update(const Array<Ref<T>>& list, Visit visit) {
+    for (const Ref<T>& item : list)
+      if (item) item->justStarted = false;
+    walk(list, [&](const Ref<T>& item) {
+      if (!item->justStarted) visit(item);
+    });
+  }
+
  private:
   std::vector<Ref<T>> spare_;
 };

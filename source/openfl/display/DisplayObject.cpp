@@ -190,16 +190,8 @@ Ref<geom::Rectangle> DisplayObject::getBounds(DisplayObject* target) {
   if (!target || target == this) {
     measure(box, {});
   } else {
-    measureIn(box, transformOfParent(*this));
-    const RenderTransform at = target->transformOnStage();
-    Box there;
-    for (const double px : {box.left, box.right}) {
-      for (const double py : {box.top, box.bottom}) {
-        double lx, ly;
-        if (box.left <= box.right && at.local(px, py, lx, ly)) there.add({}, lx, ly, 0, 0);
-      }
-    }
-    box = there;
+    const RenderTransform on = transformOfParent(*this);
+    measureIn(box, target->transformOnStage().inverse().at(on.a, on.b, on.c, on.d, on.tx, on.ty));
   }
   if (box.left > box.right) return make<geom::Rectangle>();
   return make<geom::Rectangle>(box.left, box.top, box.right - box.left, box.bottom - box.top);

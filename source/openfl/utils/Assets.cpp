@@ -6,7 +6,6 @@
 #include "lime/utils/Log.h"
 #include "openfl/display/MovieClip.h"
 #include "openfl/utils/AssetCache.h"
-#include "runtime/Bytes.h"
 #include "runtime/Reflect.h"
 
 namespace openfl::utils {
@@ -54,7 +53,7 @@ Map<String, Ref<AssetLibrary>> Assets::libraryBindings = Map<String, Ref<AssetLi
 
 bool Assets::exists(const String& id, const String& type) { return LimeAssets::exists(id, type); }
 String Assets::getText(const String& id) { return LimeAssets::getText(id); }
-Ref<Bytes> Assets::getBytes(const String& id) { return LimeAssets::getBytes(id); }
+Ref<ByteArrayData> Assets::getBytes(const String& id) { return ByteArray::fromBytes(LimeAssets::getBytes(id)); }
 String Assets::getPath(const String& id) { return LimeAssets::getPath(id); }
 
 Ref<display::BitmapData> Assets::bitmapFrom(const Ref<Image>& image, bool allowGpuOnly) {
@@ -169,7 +168,10 @@ Ref<Future> Assets::loadBitmapData(const String& id, Null<bool> useCache) {
   });
 }
 
-Ref<Future> Assets::loadBytes(const String& id) { return LimeAssets::loadBytes(id); }
+Ref<Future> Assets::loadBytes(const String& id) {
+  return following(LimeAssets::loadBytes(id),
+                   [](const Value& value) { return Value(ByteArray::fromBytes(value.to<Ref<Bytes>>())); });
+}
 
 Ref<Future> Assets::loadFont(const String& id, Null<bool> useCache) {
   bool cached = useCache.value_or(true) && cache->enabled;

@@ -8,6 +8,7 @@
 #include "lime/app/Future.h"
 #include "openfl/events/EventDispatcher.h"
 #include "openfl/utils/AssetLibrary.h"
+#include "openfl/utils/ByteArray.h"
 #include "openfl/utils/IAssetCache.h"
 
 namespace openfl::utils {
@@ -20,7 +21,7 @@ class Assets : public Object {
 
   static bool exists(const String& id, const String& type = nullptr);
   static String getText(const String& id);
-  static Ref<Bytes> getBytes(const String& id);
+  static Ref<ByteArrayData> getBytes(const String& id);
   static String getPath(const String& id);
   // With allowGpuOnly, the bitmap may exist only as a texture on the GPU, if the player's settings allow that.
   static Ref<display::BitmapData> getBitmapData(const String& id, bool useCache = true, bool allowGpuOnly = true);

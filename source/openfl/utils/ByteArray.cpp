@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <bit>
-#include <cstring>
 
 #include "lime/utils/Bytes.h"
 #include "runtime/Packing.h"
@@ -13,7 +12,7 @@ Ref<ByteArrayData> ByteArray::fromBytes(const Ref<Bytes>& bytes) {
   if (!bytes) return nullptr;
   if (Ref<ByteArrayData> same = bytes.as<ByteArrayData>()) return same;
   Ref<ByteArrayData> made = make<ByteArrayData>(bytes->get_length());
-  std::memcpy(made->data(), bytes->data(), static_cast<size_t>(bytes->get_length()));
+  made->blit(0, bytes, 0, bytes->get_length());
   return made;
 }
 

@@ -139,8 +139,8 @@ void readBody(Reader& reader, Http::Response& response) {
 }
 
 Http::Response exchange(const Http::Request& request, const Url& url) {
-  std::string text = request.method + " " + url.target + " HTTP/1.1\r\nHost: " + url.authority +
-                     "\r\nConnection: close\r\nAccept: */*\r\n";
+  std::string text =
+      request.method + " " + url.target + " HTTP/1.1\r\nHost: " + url.authority + "\r\nConnection: close\r\n";
   refuseControls(request.method);
   for (const auto& [name, value] : request.headers) {
     refuseControls(name);

@@ -43,8 +43,11 @@ same("in the same order", [zipped.getFolders("assets/songs"), library.getFolders
 var tree = Paths.assetsTree;
 tree.addLibrary(ModsFolder.prepareModLibrary("lib", library));
 same("mounted", [Assets.getText("assets/data/a.txt"), Assets.getText("data/a.txt"), Assets.getPath("assets/data/a.txt")], "[lib a,lib a,lib/data/a.txt]");
+var bytes = Assets.getBytes("assets/data/a.txt");
+same("bytes", [bytes.readByte(), bytes.position, Assets.loadBytes("assets/data/a.txt").value.readByte()], "[-17,1,-17]");
 same("of the game alone", [tree.existsSpecific("assets/data/a.txt", null, AssetSource.SOURCE), tree.getSpecificAsset("data/a.txt", "TEXT", AssetSource.SOURCE)], "[false,null]");
-same("script", [for (key in ["one", "one.hsc", "none"]) Paths.script("data/" + key)], "[assets/data/one.hx,assets/data/one.hsc,assets/data/none]");
+File.saveContent("lib/data/a.txt.hx", "");
+same("script", [for (key in ["one", "one.hsc", "a.txt", "none"]) Paths.script("data/" + key)], "[assets/data/one.hx,assets/data/one.hsc,assets/data/a.txt,assets/data/none]");
 same("track", [Paths.inst("MySong", "Erect", "-Alt"), Paths.inst("MySong", "Hard")], "[assets/songs/mysong/song/Inst-Alt-erect.ogg,assets/songs/mysong/song/Inst.ogg]");
 same("folder", Paths.getFolderContent("songs/mysong/song", true), "[songs/mysong/song/Inst-Alt-erect.ogg]");
 

@@ -13,7 +13,8 @@ class FlxRuntimeShader : public graphics::tile::FlxGraphicsShader {
   // If a source is null, the default shader's source is used.
   void construct(const String& fragmentSource = nullptr, const String& vertexSource = nullptr);
 
-  // If the sources don't declare a uniform with this name and type, a warning is logged, and getters return null.
+  // If the sources declare no uniform with this name, a warning is logged, and getters return null. The same happens if
+  // the uniform is a sampler and the method isn't for samplers, or vice versa. Other types are converted.
   virtual void setFloat(const String& name, double value) { set(name, {value}); }
   virtual Null<double> getFloat(const String& name) { return get(name).to<Null<double>>(); }
   virtual void setFloatArray(const String& name, const Array<double>& value) { set(name, value.as<Value>()); }

@@ -97,9 +97,9 @@ String Paths::voices(const String& song, const String& difficulty, const String&
 String Paths::script(const String& key, const String& library, bool isAssetsPath) {
   String path = isAssetsPath ? key : getPath(key, library);
   const Array<String>& extensions = scripting::Script::scriptExtensions;
-  // exists() is also true for folders, so a path counts as a script only if it has one of these extensions.
-  String given = String(AssetPathParts(path.view()).extension).toLowerCase();
-  if (extensions.contains(given) && Assets::exists(path)) return path;
+  const bool isScript = extensions.contains(String(AssetPathParts(path.view()).extension).toLowerCase());
+  // exists() is also true for folders, which have no content.
+  if (Assets::exists(path) && (isScript || Assets::getBytes(path))) return path;
   for (const String& extension : extensions) {
     String candidate = path + "."_s + extension;
     if (Assets::exists(candidate)) return candidate;

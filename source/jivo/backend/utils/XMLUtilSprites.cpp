@@ -87,10 +87,12 @@ void assign(Value target, const Array<String>& path, const Value& value) {
   for (int i = 0; i < path.length() - 1; ++i) target = Reflect::getProperty(target, path[i]);
   if (target.isNull()) throwNullReference();
   // Rejects values of a wrong type, because members convert them silently: a number would set a point to null, a string
-  // would set a number to 0.
-  Value old = Reflect::getProperty(target, path.last());
-  if (old.isObject() || (value.isString() && (old.isNumber() || old.isBool())))
-    throwError("Can't be set to such a value");
+  // would set a number to 0. The fields of records and script classes have no type.
+  if (Reflect::member(target, path.last())) {
+    const Value old = Reflect::getProperty(target, path.last());
+    if (old.isObject() || (value.isString() && (old.isNumber() || old.isBool())))
+      throwError("Can't be set to such a value");
+  }
   Reflect::setProperty(target, path.last(), value);
 }
 
