@@ -304,6 +304,15 @@ TEST_F(ChartTest, ChartsInSectionsComeBackAsTheyWent) {
     EXPECT_EQ(notesOf(back), notesOf(chart));
     EXPECT_EQ(json(back["events"]), json(chart["events"]));
   }
+
+  // Times are rounded to 0.001 ms. Here the second measure begins at 1655.1724 ms.
+  const ChartData rounded =
+      parsed(R"({"meta": {"bpm": 145}, "strumLines": [{"notes": [{"time": 1655.172}]}]})").to<ChartData>();
+  Conductor::setupSong(rounded);
+  const Record song = JVOLegacyParser::encode(rounded).get<Record>("song");
+  const Array<Record> sections = song.get<Array<Record>>("notes");
+  ASSERT_EQ(sections.length(), 2);
+  EXPECT_EQ(sections[1].get<Array<Value>>("sectionNotes").length(), 1);
 }
 
 // The same with what the other engine adds: its events, names of types, the third singer and the stage.

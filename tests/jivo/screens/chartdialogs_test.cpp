@@ -148,6 +148,10 @@ TEST_F(ChartDialogsTest, NewChartsNeverTouchWhatIsThere) {
   EXPECT_TRUE(read("songs/listed/charts/New.json").get<bool>("vantorChart"_s));
   EXPECT_EQ(Json::stringify(read("songs/listed/meta.json")), R"({"difficulties":["easy","New"],"mine":7})"_s);
 
+  write("songs/listed/meta-normal.json", R"({"difficulties": ["easy"]})");  // the menus read it, not meta.json
+  EXPECT_FALSE(SongFiles::createChart(listed, "Newer", chart));
+  EXPECT_EQ(Json::stringify(read("songs/listed/meta-normal.json")), R"({"difficulties":["easy","Newer"]})"_s);
+
   // Where no names are given, the charts tell them. A name would hide the others.
   const std::string found = R"({ "difficulties": [] })";
   write("songs/found/meta.json", found);

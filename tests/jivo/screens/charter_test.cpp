@@ -873,6 +873,11 @@ TEST_F(CharterTest, ADoubleClickOnWhatClosesPutsNoNoteBehindIt) {
   EXPECT_EQ(added(), 1) << "later it is meant for the grid";
   click(640, 483);
   EXPECT_EQ(added(), 2);
+  songAt(20000);
+  cases[2].second();
+  frames(60);
+  for (int i = 0; i < 3; ++i) click(640, 443);
+  EXPECT_EQ(added(), 3) << "the third click is no double click";
 }
 
 // As a pen does it.

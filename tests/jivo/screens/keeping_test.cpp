@@ -642,6 +642,10 @@ TEST_F(KeepingTest, SaveAsProposesAPlaceWhereFilesAreRead) {
   EXPECT_EQ(held("songs/tune/charts/expert.json"), 0);
   EXPECT_TRUE(Charter::isUnsaved());
   Charter::undos->save();
+  mod.write("songs/tune/meta-normal.json", R"({"difficulties": ["normal"]})");  // the menus read it, not meta.json
+  edit();
+  accept(now<Charter>(), "remix");
+  EXPECT_EQ(difficulties(), "normal remix"_s);
 
   // A new tempo goes with the notes that it has moved, and with no others.
   edit("dusty wings");

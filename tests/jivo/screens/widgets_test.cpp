@@ -299,17 +299,20 @@ TEST_F(WidgetsTest, MenusSelectWhereTheButtonIsLetGo) {
 TEST_F(WidgetsTest, MenusStayInTheWindowAndClearOfTheCounters) {
   using backend::system::framerate::Framerate;
   const Array<UIContextMenuOption> options{{{"label", "A rather long line to read"}}, {{"label", "Another"}}};
+  Framerate::instance->visible = false;  // by a script
   for (auto [x, y, clear] : {std::tuple(1270, 710, true), std::tuple(8, 30, false), std::tuple(250, 30, true)}) {
     auto menu = screen->openContextMenu(options, {}, x, y);
     frames(2);
     EXPECT_LE(menu->bg->x + menu->bg->bWidth, 1280);
     EXPECT_LE(menu->bg->y + menu->bg->bHeight, 720);
     EXPECT_EQ(menu->contextMenuOptions[0]->x, menu->bg->x + 4);
-    EXPECT_EQ(Framerate::instance->visible, clear) << x;
+    EXPECT_EQ(Framerate::isOverMenu, !clear) << x;
     screen->closeCurrentContextMenu();
     frames(2);
-    EXPECT_TRUE(Framerate::instance->visible);
+    EXPECT_FALSE(Framerate::isOverMenu);
   }
+  EXPECT_FALSE(Framerate::instance->visible);
+  Framerate::instance->visible = true;
 
   const Function dialog([&] { screen->openSubState(make<UISubstateWindow>(false)); });
   screen->openContextMenu({{{"label", "Edit"}, {"onSelect", dialog}}}, {}, 8, 30);
@@ -317,7 +320,7 @@ TEST_F(WidgetsTest, MenusStayInTheWindowAndClearOfTheCounters) {
   click(30, 45);
   frames(2);
   EXPECT_TRUE(screen->subState.as<UISubstateWindow>());
-  EXPECT_TRUE(Framerate::instance->visible);
+  EXPECT_FALSE(Framerate::isOverMenu);
 }
 
 TEST_F(WidgetsTest, TheMenuBarOpensAndClosesMenusWithOneClickEach) {

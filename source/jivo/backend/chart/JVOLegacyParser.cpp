@@ -73,10 +73,10 @@ double stepsInSection() {
   return steps > 0 && std::isfinite(steps) ? steps : 16;
 }
 
-// Index of the section that contains this time. The first section also gets notes whose time was rounded to just below
-// 0.
+// Index of the section that contains this time. A time up to 1 ms before the start of a section belongs to that
+// section, because charts contain rounded times.
 int sectionAt(double time) {
-  return std::clamp(CoolUtil::floorInt(Conductor::getStepForTime(time) / stepsInSection()), 0, kMostSections);
+  return std::clamp(CoolUtil::floorInt(Conductor::getStepForTime(time + 1) / stepsInSection()), 0, kMostSections);
 }
 
 int sectionsFor(const ChartData& chart) {
@@ -173,9 +173,7 @@ Array<Record> JVOLegacyParser::__convertToSwagSections(const ChartData& chart) {
   Value bpm = number(chart.meta()["bpm"_s]);
   for (int i = 0, next = 0; i < count; ++i) {
     bool changes = false;
-    // An event at the end of a section belongs to the next section, even if its time was rounded down by up to 1 ms.
-    const double end = Conductor::getTimeForStep(measure * (i + 1)) - 1;
-    for (; next < events.length() && events[next].time() < end; ++next) {
+    for (; next < events.length() && sectionAt(events[next].time()) <= i; ++next) {
       const ChartEvent event = events[next];
       const String name = event.name();
       const Array<Value> params = event.params();

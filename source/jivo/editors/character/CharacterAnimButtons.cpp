@@ -76,7 +76,6 @@ void CharacterAnimButtons::update(double elapsed) {
   for (const Ref<UIButton>& button : {deleteButton, ghostButton, editButton}) {
     button->selectable = selectable;
     button->shouldPress = shouldPress;
-    button->alpha = button->hovered ? 1 : 0.5;  // bright colours in every row would distract from the names
   }
   updatePos();
   UIButton::update(elapsed);

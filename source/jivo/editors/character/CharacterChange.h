@@ -21,8 +21,9 @@ class CharacterChange : public EnumValue {
   static Ref<CharacterChange> CEditInfo(const Value& oldInfo, const Value& newInfo) {
     return value<CharacterChange>(kEditInfo, oldInfo, newInfo);
   }
-  static Ref<CharacterChange> CCreateAnim(int animID, const Value& animData) {
-    return value<CharacterChange>(kCreateAnim, animID, animData);
+  // The number of animations is the position at which "Redo" adds the animation again: the end of the list.
+  static Ref<CharacterChange> CCreateAnim(int animCount, const Value& animData) {
+    return value<CharacterChange>(kCreateAnim, animCount, animData);
   }
   static Ref<CharacterChange> CEditAnim(const String& name, const Value& oldData, const Value& animData) {
     return value<CharacterChange>(kEditAnim, name, oldData, animData);

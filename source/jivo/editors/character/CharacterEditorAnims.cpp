@@ -97,7 +97,7 @@ void CharacterEditor::createAnim(const Record& animData, int animID, bool addToU
   ghosts->createGhost(name);
   addRow(name, animID);
   playAnimation(name);
-  if (addToUndo) undos->addToUndo(CharacterChange::CCreateAnim(animNames().indexOf(name), animData.copy()));
+  if (addToUndo) undos->addToUndo(CharacterChange::CCreateAnim(animNames().length(), animData.copy()));
 }
 
 void CharacterEditor::editAnim(const String& name, const Record& animData, bool addToUndo) {

@@ -98,6 +98,19 @@ void CharacterInfoScreen::addButtons() {
 
 void CharacterInfoScreen::updateIcon(const String& icon) { dialog::showIcon(this, iconSprite, iconTextBox, icon); }
 
+// Copies the XML of an animation, with exact numbers: the character's file contains rounded ones.
+static Ref<Xml> exactCopy(const Ref<Character>& character, const Ref<Xml>& anim) {
+  Ref<Xml> copy = Xml::createElement("anim");
+  for (const auto& [attribute, text] : anim->attributeMap) copy->set(attribute, text);
+  const String name = anim->get("name");
+  const Ref<flixel::math::FlxBasePoint> offset = character->getAnimOffset(name);
+  if (const Record data = character->animDatas.get(name)) copy->set("fps", Value(data.get<double>("fps")).toString());
+  copy->set("x", Value(offset->x).toString());
+  copy->set("y", Value(offset->y).toString());
+  offset->putWeak();
+  return copy;
+}
+
 void CharacterInfoScreen::saveCharacterInfo() {
   Ref<Xml> info = Xml::createElement("character");
   auto set = [&](const char* name, const Value& value) { info->set(name, value.toString()); };
@@ -123,8 +136,7 @@ void CharacterInfoScreen::saveCharacterInfo() {
                               "A value can't have the name \""_s + name + "\", or another one has it already.");
       info->set(name, row->valueText->label->text);
     }
-  for (const Ref<Xml>& anim : Access::nodes(Xml::parse(character->buildXML()->toString())->firstElement(), "anim"))
-    info->addChild(anim);
+  for (const Ref<Xml>& anim : Access::nodes(character->buildXML(), "anim")) info->addChild(exactCopy(character, anim));
   if (onSave) onSave(info);
 }
 

@@ -131,7 +131,7 @@ String ChartFiles::assetOf(const String& name) {
 String ChartFiles::folder() { return open_.root ? open_.root + "/songs/"_s + song().toLowerCase() : ""_s; }
 String ChartFiles::chartFile() { return folder() + "/charts/"_s + difficulty().toLowerCase() + ".json"_s; }
 String ChartFiles::ownMetaName() { return "meta-"_s + difficulty().toLowerCase(); }
-String ChartFiles::metaName() { return hasAsset(assetOf(ownMetaName())) ? ownMetaName() : "meta"_s; }
+String ChartFiles::metaName() { return SongFiles::metaName(song(), difficulty()); }
 
 String ChartFiles::readFolder() {
   const String file = openfl::utils::Assets::getPath(Paths::chart(song(), difficulty()));
@@ -191,9 +191,7 @@ String ChartFiles::metaFileText() {
 }
 
 String ChartFiles::chartText(OwnEvents own) {
-  const Array<ChartEvent> events = SavedEvents(own).own;
-  const bool hasNone = own == OwnEvents::LEFT_OUT && !events.isEmpty();
-  return text(forFile(ownMeta(), hasNone ? nullptr : events));
+  return text(forFile(ownMeta(), own == OwnEvents::LEFT_OUT ? nullptr : SavedEvents(own).own));
 }
 
 // Returns the text of a chart file that also contains the unsaved shared events. Chart::parse uses these events as long
@@ -251,7 +249,9 @@ ChartFiles::Work ChartFiles::chartWork(OwnEvents own, bool withMeta) {
   }
 
   const Draft chart{chartFile(), chartText(own)};
-  if (!known.needsWrite(chart)) return work;
+  // A guarded file isn't overwritten only to remove its empty list of events.
+  const bool removesNone = own == OwnEvents::LEFT_OUT && events.own.isEmpty();
+  if (!known.needsWrite(removesNone ? Draft{chartFile(), chartText(OwnEvents::KEPT)} : chart)) return work;
   // First write the chart's file with the changes of all files, like an autosave: then a crash before the other files
   // are written loses nothing.
   if (!drafts.empty()) drafts.insert(drafts.begin(), {chart.path, wholeText(joined(ownMeta(), changedMeta()), own)});
@@ -317,14 +317,12 @@ Refusal ChartFiles::nameDifficulty(const String& chartFile) {
   };
   for (const String& song : {folder(), readFolder()}) {
     if (!KnownFiles::isSame(chartFile, song + "/charts/"_s + name + ".json"_s)) continue;
-    // Adds the name to the last saved metadata, because other changes of the metadata must stay unsaved.
-    const Record saved = withDifficulty(saved_.meta ? saved_.meta : songMeta());
-    const String path = song + "/meta.json"_s, asset = assetOf("meta"_s);
-    const Record read = hasAsset(asset) ? DataFile::json(asset, "Cannot read what the song is"_s).to<Record>() : saved;
-    if (const String text = SongFiles::metaWithDifficulty(path, joined(read, only({"difficulties"}, saved)), name))
+    const String path = song + "/"_s + SongFiles::metaName(ChartFiles::song()) + ".json"_s;
+    if (const String text = SongFiles::metaWithDifficulty(path, Chart::loadChartMeta(ChartFiles::song()), name))
       if (const Refusal refusal = known.save({{path, text}})) return refusal;
-    // Adds the name in memory, too, or the next save would remove it from meta.json.
-    if (saved_.meta) saved_.meta = saved;
+    // Adds the name in memory, too, or the next save would remove it from the file. Other changes of the metadata stay
+    // unsaved.
+    if (saved_.meta) saved_.meta = withDifficulty(saved_.meta);
     ChartData(chart()).set("meta"_s, withDifficulty(chart().meta()));
     return {};
   }

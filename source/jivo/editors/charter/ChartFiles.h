@@ -71,7 +71,7 @@ class ChartFiles {
   static void onSavedAs(const String& path, bool wasSaved);  // wasSaved: nothing was unsaved before
   static bool areSongFilesOutdated();  // whether the song's own files lack changes; call this only after onSavedAs
   static bool includesAllEvents(OwnEvents own);            // whether a save with this option contains all events
-  static Refusal nameDifficulty(const String& chartFile);  // lists the difficulty in meta.json, so that menus show it
+  static Refusal nameDifficulty(const String& chartFile);  // adds the difficulty to the list that the menus read
   static String eventsText();
   static String metaText();
   static String text(const Value& data);  // as JSON, indented if the player's settings say so

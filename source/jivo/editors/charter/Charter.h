@@ -346,7 +346,6 @@ class Charter : public ui::UIState {
   static inline Snapshot autosaved_{};  // the state that was last saved to "autosaves/"
 
   void zoomTo(double value);
-  void setSpeed(double speed);
   void skip(double beats);
   static void toggleSetting(bool& setting, UIContextMenuOption option);  // also updates the icon of its menu entry
   UIContextMenuOption muteVoices_;

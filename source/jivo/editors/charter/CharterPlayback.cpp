@@ -41,10 +41,11 @@ void Charter::_playback_play(const Value&) {
   });
 }
 
-void Charter::_playback_speed_raise(const Value&) { setSpeed(playBackSlider->value + 0.25); }
-void Charter::_playback_speed_reset(const Value&) { setSpeed(1); }
-void Charter::_playback_speed_lower(const Value&) { setSpeed(playBackSlider->value - 0.25); }
-void Charter::setSpeed(double speed) { playBackSlider->value = std::clamp(speed, 0.25, 2.0); }
+void Charter::_playback_speed_raise(const Value&) { playBackSlider->value += 0.25; }
+void Charter::_playback_speed_reset(const Value&) { playBackSlider->value = 1; }
+void Charter::_playback_speed_lower(const Value&) {
+  playBackSlider->value = std::max(playBackSlider->value - 0.25, 0.25);
+}
 
 void Charter::_playback_back(const Value&) { skip(-Conductor::beatsPerMeasure); }
 void Charter::_playback_forward(const Value&) { skip(Conductor::beatsPerMeasure); }

@@ -107,11 +107,16 @@ String SongFiles::createSong(const SongCreationRecord& song) {
   return why;
 }
 
+String SongFiles::metaName(const String& song, const String& difficulty) {
+  const String own = "meta-"_s + difficulty.toLowerCase(), file = song.toLowerCase() + "/"_s + own + ".json"_s;
+  return Paths::assetsTree->existsSpecific("assets/songs/"_s + file, "TEXT"_s) ? own : "meta"_s;
+}
+
 String SongFiles::metaWithDifficulty(const String& metaFile, const ChartMetaData& song, const String& difficulty) {
   if (const std::optional<std::string> old = files::readText(metaFile.view())) {
     const auto meta = backend::utils::DataFile::attempt(
         "Could not read "_s + metaFile, [&] { return CoolUtil::parseJsonString(*old).to<ChartMetaData>(); });
-    // If meta.json has no list, the song has all difficulties for which there is a chart.
+    // If the file has no list, the song has all difficulties for which there is a chart.
     const Array<String> listed = meta ? Chart::withoutEmptyNames(meta.difficulties()) : Array<String>::make();
     if (listed.isEmpty() || isNamed(listed, difficulty)) return nullptr;
     ChartMetaData(meta).set("difficulties"_s, listed.concat({difficulty}));
@@ -129,7 +134,8 @@ String SongFiles::createChart(const ChartMetaData& song, const String& difficult
   if (!isFileName(song.name())) return kNoName;
   if (const String why = whyInvalidName(difficulty)) return why;
   const String folder = Paths::getAssetsRoot() + "/songs/"_s + song.name();
-  const String file = folder + "/charts/"_s + difficulty + ".json"_s, metaFile = folder + "/meta.json"_s;
+  const String file = folder + "/charts/"_s + difficulty + ".json"_s;
+  const String metaFile = folder + "/"_s + metaName(song.name()) + ".json"_s;
   if (const String why = whyIgnored("assets/songs/"_s + song.name().toLowerCase() + "/meta.json"_s)) return why;
   if (isThere(file) || openfl::utils::Assets::exists(Paths::chart(song.name(), difficulty))) return kChartExists;
 

@@ -20,12 +20,18 @@ class SongFiles {
   // Whether the list contains the name. Case-insensitive, like the search for files.
   static bool isNamed(const Array<String>& difficulties, const String& name);
 
-  // Returns the new text of the song's meta.json, with the difficulty in its list; null if the file needs no change.
+  // Name of the song's metadata file for this difficulty: "meta-DIFFICULTY" if there is one, else "meta". The menus
+  // read the file for "normal", also the list of difficulties.
+  static String metaName(const String& song, const String& difficulty = "normal");
+
+  // Returns the new text of the song's metadata file, with the difficulty in its list; null if the file needs no
+  // change.
   static String metaWithDifficulty(const String& metaFile, const backend::chart::ChartMetaData& song,
                                    const String& difficulty);
 
   static String createSong(const SongCreationRecord& song);
-  // Creates the chart's file. Also adds the difficulty to meta.json, unless that file has no list of difficulties.
+  // Creates the chart's file. Also adds the difficulty to the song's metadata, unless they have no list of
+  // difficulties.
   static String createChart(const backend::chart::ChartMetaData& song, const String& difficulty,
                             const backend::chart::ChartData& chart);
 };

@@ -87,7 +87,7 @@ void UIAudioPlayer::showTime() {
 
 void UIAudioPlayer::update(double elapsed) {
   UIButton::update(elapsed);
-  if (destroyed) return;
+  if (destroyed || !sound) return;
   playingSprite->animation->play(sound->playing ? "playing" : "paused");
   showTime();
   nextPlayerColor = sound->playing ? 0x732d95 : 0x440364;
@@ -121,6 +121,7 @@ void UIAudioPlayer::drag() {
 
 void UIAudioPlayer::destroy() {
   UIButton::destroy();
+  if (!sound) return;
   sound->stop();
   FlxG::sound->destroySound(sound);
 }

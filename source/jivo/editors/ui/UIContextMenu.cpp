@@ -81,7 +81,7 @@ void UIContextMenu::create() {
 }
 
 void UIContextMenu::update(double elapsed) {
-  if (Framerate::isLoaded && coversCounters(bg)) Framerate::instance->visible = false;
+  Framerate::isOverMenu = Framerate::isLoaded && coversCounters(bg);
   const bool outside = std::exchange(__oobDeletion, true) && FlxG::mouse->justPressed && !bg->hoveredByChild;
   if (outside || FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::ESCAPE)) close();
   MusicBeatSubstate::update(elapsed);
@@ -105,6 +105,7 @@ void UIContextMenu::select(const UIContextMenuOption& option) {
 
 void UIContextMenu::destroy() {
   MusicBeatSubstate::destroy();
+  Framerate::isOverMenu = false;
   FlxG::cameras->remove(contextCam);
   if (Ref<UIState> state = UIState::state; state && state->curContextMenu.get() == this)
     state->curContextMenu = nullptr;

@@ -13,7 +13,8 @@ class UIDropDown : public UISliceSprite {
  public:
   using Self = UIDropDown;
   // The widget is "width" minus "height" pixels wide, like UINumericStepper.
-  void construct(double x, double y, int width, int height, const Array<String>& options, int index = 0);
+  void construct(double x, double y, int width = 320, int height = 32, const Array<String>& options = {},
+                 int index = 0);
 
   Ref<UIButton> dropButton;
   Ref<UIText> label;

@@ -106,7 +106,12 @@ double UISlider::__calcValue(double progress) {
 double UISlider::set_value(double next) {
   __barProgress = __calcProgress(next);
   if (onChange) onChange(next);
-  if (valueStepper) valueStepper->value = next;
+  if (valueStepper) {
+    // Code may set a value outside of the slider's range. The field has to show it, too.
+    valueStepper->min = std::min(segments[0].start(), next);
+    valueStepper->max = std::max(segments[segments.length() - 1].end(), next);
+    valueStepper->value = next;
+  }
   return value.value = next;
 }
 

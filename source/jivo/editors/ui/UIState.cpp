@@ -69,14 +69,8 @@ void UIState::create() {
   eachListener(this, [](const Ref<lime::app::Event>& event, const Function& handler) { event->add(handler); });
 }
 
-static void showCounters() {
-  using backend::system::framerate::Framerate;
-  if (Framerate::isLoaded) Framerate::instance->visible = true;
-}
-
 void UIState::destroy() {
   MusicBeatState::destroy();
-  showCounters();
   if (auto point = std::exchange(__mousePos, nullptr)) point->put();
   backend::utils::WindowUtils::resetAffixes();
   SaveWarning::reset();
@@ -98,13 +92,12 @@ void UIState::dropSecondClick(double elapsed) {
   const auto& button = FlxG::mouse->_leftButton;
   const auto& place = button->justPressedPosition;
   if (std::hypot(place->x - clickedX_, place->y - clickedY_) > kFarthest) return;
-  sinceClick_ = 0;
+  clicked_ = nullptr;  // the third click counts
   button->reset();
 }
 
 void UIState::tryUpdate(double elapsed) {
   dropSecondClick(elapsed);
-  showCounters();  // a context menu that covers the counters hides them again
   FlxG::mouse->getScreenPosition(FlxG::camera, __mousePos);
   MusicBeatState::tryUpdate(elapsed);
   if (FlxG::mouse->justPressed) pressedSprite = hoveredSprite;

@@ -90,7 +90,7 @@ void Framerate::__addCategory(const Ref<FramerateCategory>& category) {
 }
 
 void Framerate::__enterFrame(int deltaTime) {
-  alpha = utils::CoolUtil::fpsLerp(alpha, debugMode >= 1, 0.5);
+  alpha = utils::CoolUtil::fpsLerp(alpha, debugMode >= 1 && !isOverMenu, 0.5);
   debugAlpha = utils::CoolUtil::fpsLerp(debugAlpha, debugMode >= 2, 0.5);
   if (alpha < kHidden) return;
   Sprite::__enterFrame(deltaTime);

@@ -45,6 +45,8 @@ class Framerate : public Sprite {
   void __addCategory(const Ref<FramerateCategory>& category);
   void __enterFrame(int deltaTime) override;
 
+  // Whether a menu is behind the counters: then they are hidden. Independent of "visible", which belongs to scripts.
+  HIDDEN static inline bool isOverMenu = false;
   // Sets the opacity of the counters: 1, or less in screens that have text behind them.
   HIDDEN static void setCountersAlpha(double alpha);
   // Creates a text field of the overlay: white, sized to its content, not selectable.
