@@ -20,7 +20,7 @@ TEST(Songs, CanBePlayedFromTheMenus) {
       for (song in Xml.parse(Assets.getText(Paths.xml("weeks/weeks/" + week))).firstElement().elementsNamed("song"))
         if (!songs.contains(song.firstChild().nodeValue)) trace("BAD song in " + week);
     for (song in songs) {
-      var meta = Chart.loadChartMeta(song), last = 0.0;
+      var meta = Chart.loadChartMeta(song), last = null;
       if (meta.difficulties.length < 3) trace("BAD difficulties of " + song);
       for (difficulty in meta.difficulties) {
         var music = FlxG.sound.load(Paths.inst(song, difficulty));
@@ -28,11 +28,12 @@ TEST(Songs, CanBePlayedFromTheMenus) {
         for (line in lines) {
           if (line.vocalsSuffix != null && !Assets.exists(Paths.voices(song, difficulty, line.vocalsSuffix)))
             trace("BAD voice " + line.vocalsSuffix + " of " + song);
-          last = 0;
-          for (note in line.notes) {
-            if (note.time <= last || note.time + note.sLen > music.length || note.id < 0 || note.id > 3)
+          last = {time: 0, id: 3};
+          for (note in line.notes) {  // in order of time, chords from left to right
+            if (note.time < last.time || (note.time == last.time && note.id <= last.id) ||
+                note.time + note.sLen > music.length || note.id < 0 || note.id > 3)
               trace("BAD note of " + song + " at " + note.time);
-            last = note.time;
+            last = note;
           }
         }
         if (lines[1].type != 1 || lines[1].notes.length < 40) trace("BAD chart " + difficulty + " of " + song);

@@ -4,8 +4,7 @@ import math
 import re
 from dataclasses import dataclass
 
-from score import BAR, SINGERS
-
+from score import BAR, INSTRUMENTS, SINGERS, Note
 
 
 @dataclass
@@ -17,8 +16,10 @@ class Level:
     speed: float
 
 
-LEVELS = {"easy": Level(0.34, 0.34, 0.42, 1.7, 0.75), "normal": Level(0.17, 0.24, 0.72, 2.6, 0.88),
+LEVELS = {"easy": Level(0.34, 0.34, 0.42, 1.7, 0.75), "normal": Level(0.17, 0.24, 0.72, 2, 0.88),
           "hard": Level(0, 0, 1, 99, 1)}
+# Minimum time in seconds between a note that is added on hard and the others: of the same hand, and in the same lane.
+HAND, LANE = 0.17, 0.24
 # The strum lines. "vocalsSuffix" names the file of a voice that is muted when a note is missed.
 LINES = {
     "rival": {"characters": ["dad"], "type": 0, "position": "dad", "vocalsSuffix": "-morrow"},
@@ -96,15 +97,54 @@ def thin_out(notes, level, score):
     return kept
 
 
-def chart_notes(notes, level, score):
+def accompany(notes, score):
+    """Adds notes for what the band plays between the sung notes, and a second arrow to accented notes."""
+    notes = list(notes)
+
+    def gap(step, note):
+        """Seconds between the step and the note, whose hold must have ended."""
+        return max(score.time(note.step) - score.time(step),
+                   score.time(step) - score.time(note.end if note.hold else note.step))
+
+    def add(step, lanes):
+        """Adds a note in the lane that is free for the longest time, if the hand has time for it."""
+        free = {lane: min((gap(step, note) for note in notes if note.lane == lane), default=99) for lane in range(4)}
+        lane = max(lanes, key=free.get)
+        if free[lane] >= LANE and free[lane ^ 1] >= HAND:
+            notes.append(Note(step, 1, 0, lane=lane, sung=False))
+
+    sung = {note.step for singer in SINGERS for note in score.tunes[singer]}
+    heard = accents(score) - sung
+    for phrase in phrases(notes):
+        for step in range(phrase[0].step, phrase[-1].end + 4, 2):
+            if step in heard and all(gap(step, note) >= HAND for note in notes):
+                add(step, range(4))
+    for note in [note for note in notes if note.sung and not note.hold]:
+        section = score.section(note.step)
+        shouted = 4 if section is score.finale else BAR
+        if note.accent or section.chorus and note.step % shouted == 0:
+            add(note.step, (2, 3) if note.lane < 2 else (0, 1))
+    return sorted(notes, key=lambda note: (note.step, note.lane))
+
+
+def accents(score):
+    """Steps at which the band is clearly heard: loud drums, brass, music box and solo instruments."""
+    steps = {note.step for part in INSTRUMENTS for note in score.tunes[part]}
+    for part in ("drums", "brass", "box"):
+        for _, bar, pattern in score.playing(part):
+            rows = [pattern.get(drum, "") for drum in ("snare", "clap", "tomh", "toml")] if part == "drums" else [pattern]
+            steps |= {bar + i for row in rows for i, mark in enumerate(row) if mark in "Xx13578"}
+    return steps
+
+
+def chart_notes(notes, score):
     """The chart's notes. Their times include the swing, so that they match the voice."""
-    kept = thin_out(notes, level, score)
     milliseconds = lambda step: round(score.time(step) * 1000, 3)
-    for note, following in zip(kept, kept[1:] + [None]):
+    for note, following in zip(notes, notes[1:] + [None]):
         end = note.end - (1 if note.length < 8 else 2)  # leaves time to release the key
         end = min(end, following.step - 2) if following else end
         held = round(milliseconds(end) - milliseconds(note.step), 3) if note.hold and end - note.step >= 2 else 0
-        yield {"time": milliseconds(note.step), "id": note.lane, "type": 0, "sLen": held}
+        yield {"time": milliseconds(note.step), "id": note.lane, "type": 0 if note.sung else 1, "sLen": held}
 
 
 def camera(score):
@@ -157,10 +197,15 @@ def events(score):
 def charts(score):
     give_lanes(score)
     for name, level in LEVELS.items():
-        levels = {"rival": level, "hero": level, "friend": LEVELS["hard"]}  # not playable: keeps all notes
-        lines = [dict(line, notes=list(chart_notes(score.tunes[who], levels[who], score)))
-                 for who, line in LINES.items()]
-        yield name, {"vantorChart": True, "stage": "stage", "noteTypes": [],
+        full = name == "hard" and score.settings["hard"] == "full"
+        lines = []
+        for who, line in LINES.items():
+            notes = score.tunes[who]
+            if who != "friend":  # not playable: keeps all notes
+                notes = thin_out(notes, level, score)
+                notes = accompany(notes, score) if full else notes
+            lines.append(dict(line, notes=list(chart_notes(notes, score))))
+        yield name, {"vantorChart": True, "stage": "stage", "noteTypes": ["band"] if full else [],
                      "scrollSpeed": round(float(score.settings["scroll"]) * level.speed, 2),
                      "strumLines": lines, "events": events(score)}
 

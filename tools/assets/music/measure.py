@@ -9,6 +9,7 @@ import glob
 import json
 import os
 import sys
+from itertools import pairwise
 
 import numpy as np
 from ears import below, cents_off, edges, lateness, loudest, loudness, presence, slope, width
@@ -24,7 +25,8 @@ def song_figures(score):
     voices = {who: read(f"songs/{score.folder}/song/Voices-{SINGERS[who]}") for who in ("rival", "hero")}
     whole = inst + sum(voices.values())
     chart = json.load(open(f"{ASSETS}/songs/{score.folder}/charts/hard.json"))
-    late = np.concatenate([lateness(voice, line["notes"]) for voice, line in zip(voices.values(), chart["strumLines"])])
+    late = np.concatenate([lateness(voice, [note for note in line["notes"] if note["type"] == 0])
+                           for voice, line in zip(voices.values(), chart["strumLines"])])
     cents = np.concatenate([cents_off(voice, score, who) for who, voice in voices.items()])
     (fall, off), (above, worst) = slope(whole), presence(sum(voices.values()), inst)
     yield "loudness, LUFS", loudness(whole), -14.3, -13.7
@@ -52,27 +54,45 @@ def piece(x, score, section):
     return x[int(section.start * RATE):int((section.start + section.bars * 240 / section.tempo) * RATE)]
 
 
-# Length in seconds; average and maximum notes per second (easy, normal, hard); and on hard, in ms, the shortest time
-# between two notes, and between two notes in one lane.
-CHARTS = {"tutorial": (77, (1.2, 1.3, 1.3), (2, 3, 3), 300, 600),
-          "dusty wings": (90, (1.4, 2.1, 2.3), (3, 4, 4), 268, 268),
-          "copper bell": (89, (1.4, 2.2, 2.9), (3, 5, 6), 92, 214),
-          "gust": (90, (1.6, 2.6, 3.3), (3, 6, 8), 87, 188)}
+# Length in seconds; most hits in a second (easy, normal, hard); and on hard, in ms, the shortest time between two hits,
+# and between two in one lane.
+CHARTS = {"tutorial": (77, (2, 3, 3), 300, 600),
+          "dusty wings": (90, (3, 4, 6), 268, 268),
+          "copper bell": (89, (3, 5, 9), 92, 214),
+          "gust": (90, (3, 6, 10), 87, 188)}
 
 
 def chart_figures(score):
-    length, density, fullest, pair, same = CHARTS[score.folder]
+    length, fullest, pair, same = CHARTS[score.folder]
     yield "length, s", score.length, length - 3, length + 3
     yield "first sung note, s", score.time(min(score.tunes[who][0].step for who in ("rival", "hero"))), 2, 8
-    for n, level in enumerate(("easy", "normal", "hard")):
-        notes = json.load(open(f"{ASSETS}/songs/{score.folder}/charts/{level}.json"))["strumLines"][1]["notes"]
-        times, lanes = np.array([note["time"] for note in notes]), [note["id"] for note in notes]
-        gaps = np.diff(times)
-        a_second = len(notes) / np.minimum(gaps, 1500).sum() * 1000
-        yield f"{level}: notes a second", a_second, density[n] - 0.25, density[n] + 0.25
-        yield f"{level}: fullest second", max(((times >= t) & (times < t + 1000)).sum() for t in times), 0, fullest[n]
-    yield "hard: fastest pair, ms", gaps.min(), pair - 1, 9999
-    yield "hard: the same in one lane", gaps[np.diff(lanes) == 0].min(initial=9999), same - 1, 9999
+    levels = {level: json.load(open(f"{ASSETS}/songs/{score.folder}/charts/{level}.json"))["strumLines"]
+              for level in ("easy", "normal", "hard")}
+    for line, who in ((1, "hero"), (0, "rival")):
+        easy, normal, hard = (level[line]["notes"] for level in levels.values())
+        sung, full = len(score.tunes[who]), score.settings["hard"] == "full"
+        limits = ((0, len(normal)), (len(easy), sung * 5 / 6 if full else sung),
+                  (1.4 * len(normal), 1.8 * len(normal)) if full else (sung, sung))
+        for level, notes, (low, high), most in zip(levels, (easy, normal, hard), limits, fullest):
+            times = np.array([note["time"] for note in notes])
+            yield f"{who}, {level}: hits", len(notes), low, high
+            yield f"{who}, {level}: in a second", max(((times >= t) & (times < t + 1000)).sum() for t in times), 0, most
+        yield from hard_figures(who, hard, full, pair, same)
+
+
+def hard_figures(who, notes, full, pair, same):
+    lanes = {}  # of the hits at each time
+    for note in notes:
+        lanes.setdefault(note["time"], []).append(note["id"])
+    times, chords = np.array(list(lanes)), [time for time, pressed in lanes.items() if len(pressed) > 1]
+    held = sum(note["time"] <= time < note["time"] + note["sLen"] for time in chords for note in notes)
+    again = [b - a for a, b in pairwise(chords) if set(lanes[a]) == set(lanes[b])]
+    in_lane = [b - a for lane in range(4) for a, b in pairwise([note["time"] for note in notes if note["id"] == lane])]
+    yield f"{who}: chords", len(chords), len(notes) / 10 * full, len(notes) / 6 * full
+    yield f"{who}: chords during holds", held, 0, 0
+    yield f"{who}: same chord again, ms", min(again, default=9999), 250, 9999
+    yield f"{who}: fastest pair, ms", np.diff(times).min(), pair - 1, 9999
+    yield f"{who}: the same in one lane", min(in_lane, default=9999), same - 1, 9999
 
 
 def loop_figures(score):

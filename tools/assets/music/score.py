@@ -7,6 +7,7 @@ stay in sync.
     transpose -3               semitones added to all notes and chords below, which are written in a simpler key
     key A minor                a note for readers, not used by the program
     scroll 2.3                 scroll speed on hard
+    hard sung                  on hard, only the sung notes; otherwise also chords and notes for what the band plays
     icon bf                    icon and colour of the song in the menus
     color #FF8A5C
     chords A Am7 | Fmaj7 | Dm7 | E7 G     "|" separates bars; several chords divide their bar equally
@@ -41,7 +42,8 @@ CHORDS = {"": (0, 4, 7), "m": (0, 3, 7), "5": (0, 7, 12), "dim": (0, 3, 6), "sus
 VELOCITY = {"X": 1.0, "x": 0.72, "o": 0.34}
 SINGERS = {"rival": "morrow", "hero": "wick", "friend": "oona"}
 INSTRUMENTS = ("trumpet", "clarinet", "bell", "accordion")
-DEFAULTS = {"swing": "50", "transpose": "0", "icon": "face", "color": "#FFC24A", "scroll": "2"}
+DEFAULTS = {"swing": "50", "transpose": "0", "icon": "face", "color": "#FFC24A", "scroll": "2",
+            "hard": "full"}
 
 
 class ScoreError(Exception):
@@ -58,6 +60,7 @@ class Note:
     accent: bool = False
     fall: bool = False
     lane: int = None
+    sung: bool = True  # False for notes that only the chart has
 
     @property
     def end(self):

@@ -1,0 +1,3 @@
+// Nobody can lose the lesson, whichever side they play.
+
+canDie = canDadDie = false;
