@@ -80,23 +80,23 @@ void FlxObject::updateMotion(double elapsed) {
     angle = angle + angularVelocity * elapsed;
     angularVelocity += change;
   }
-  const FlxBasePoint &v = velocity.peek(), &a = acceleration.peek();
   auto move = [&](double& speed, double push, double slow, double limit) {
     double change = 0.5 * (FlxVelocity::computeVelocity(speed, push, slow, limit, elapsed) - speed);
     double way = (speed + change) * elapsed;
     speed += 2 * change;
     return way;
   };
-  if (v.x.value != 0 || a.x.value != 0) {
-    double speed = v.x;
-    double way = move(speed, a.x, drag.peek().x, maxVelocity.peek().x);
-    if (speed != v.x.value) velocity->x = speed;
+  // No references to these points: the setter of x or y may be a script that replaces them.
+  if (velocity.peek().x.value != 0 || acceleration.peek().x.value != 0) {
+    double speed = velocity.peek().x;
+    double way = move(speed, acceleration.peek().x, drag.peek().x, maxVelocity.peek().x);
+    if (speed != velocity.peek().x.value) velocity->x = speed;
     x = x + way;
   }
-  if (v.y.value != 0 || a.y.value != 0) {
-    double speed = v.y;
-    double way = move(speed, a.y, drag.peek().y, maxVelocity.peek().y);
-    if (speed != v.y.value) velocity->y = speed;
+  if (velocity.peek().y.value != 0 || acceleration.peek().y.value != 0) {
+    double speed = velocity.peek().y;
+    double way = move(speed, acceleration.peek().y, drag.peek().y, maxVelocity.peek().y);
+    if (speed != velocity.peek().y.value) velocity->y = speed;
     y = y + way;
   }
 }

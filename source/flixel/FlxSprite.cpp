@@ -337,6 +337,7 @@ int FlxSprite::set_facing(int value) {
     if (direction == value) {
       flipX = (flips & 1) != 0;
       flipY = (flips & 2) != 0;
+      break;  // a script's setter may have changed the list
     }
   return facing.value = value;
 }

@@ -55,9 +55,7 @@ void FlxState::openSubState(const Ref<FlxSubState>& requested) {
 void FlxState::closeSubState() { _requestSubStateReset = true; }
 
 void FlxState::resetSubState() {
-  int depth = 100;  // limit of the loop, because scripts can link sub-states in a circle
-  for (Ref<FlxState> over = _requestedSubState; over && depth > 0; over = over->subState, --depth) {
-    if (over.get() != this) continue;
+  if (std::ranges::count(stackFrom(_requestedSubState), Ref<FlxState>(this))) {
     _requestedSubState = nullptr;
     throwError("This screen is open already, below the one that opens it");
   }
@@ -113,6 +111,12 @@ Ref<util::FlxTypedSignal> FlxState::get_subStateOpened() {
 Ref<util::FlxTypedSignal> FlxState::get_subStateClosed() {
   if (!subStateClosed_) subStateClosed_ = make<util::FlxTypedSignal>();
   return subStateClosed_;
+}
+
+std::vector<Ref<FlxState>> stackFrom(Ref<FlxState> screen) {
+  std::vector<Ref<FlxState>> all;
+  for (; screen && !std::ranges::count(all, screen); screen = screen->subState) all.push_back(screen);
+  return all;
 }
 
 void FlxSubState::construct(int bgColor) {

@@ -5,6 +5,8 @@
 // tryUpdate().
 #pragma once
 
+#include <vector>
+
 #include "flixel/group/FlxTypedGroup.h"
 
 namespace flixel {
@@ -55,5 +57,9 @@ class FlxState : public group::FlxTypedGroup {
  private:
   Ref<util::FlxTypedSignal> subStateOpened_, subStateClosed_;
 };
+
+// Returns the screen and the sub-states over it, from bottom to top. Each is listed once, because scripts can link
+// sub-states in a circle.
+std::vector<Ref<FlxState>> stackFrom(Ref<FlxState> screen);
 
 }  // namespace flixel

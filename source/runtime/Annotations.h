@@ -2,7 +2,7 @@
 #pragma once
 
 #ifdef BINDINGS_PARSER
-// A public member that scripts can't access.
+// A public member or type that scripts can't access.
 #define HIDDEN __attribute__((annotate("hidden")))
 // Nullable: a pointer parameter, or a field of a GUARDED class, that accepts null from scripts. Other pointer
 // parameters throw on null, unless they have a default value.

@@ -9,4 +9,3 @@ struct HasAttribAccess : Abstract {};
 struct NodeAccess : Abstract {};
 struct HasNodeAccess : Abstract {};
 struct NodeListAccess : Abstract {};
-struct S : Abstract {};

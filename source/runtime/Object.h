@@ -21,7 +21,7 @@
 class Class;
 
 // Kinds of objects, for fast type checks: the runtime has to distinguish these very often.
-enum class Kind : uint8_t { Instance, Array, Map, Record, Function, EnumValue, Class, Enum };
+enum class HIDDEN Kind : uint8_t { Instance, Array, Map, Record, Function, EnumValue, Class, Enum };
 
 class Object {
  public:

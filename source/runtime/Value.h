@@ -9,6 +9,7 @@
 #include <cstdint>
 #include <utility>
 
+#include "runtime/Annotations.h"
 #include "runtime/String.h"
 
 class Object;
@@ -25,7 +26,7 @@ concept Bindable = requires(const T& value) { Convert<T>::to(value); };
 
 // Removed means that there is no value, not even null: for deleted entries of tables, and for unset variables of
 // scripts. Strings and objects are reference-counted.
-enum class Tag : uint8_t { Null, Removed, Bool, Int, Float, String, Object };
+enum class HIDDEN Tag : uint8_t { Null, Removed, Bool, Int, Float, String, Object };
 
 class Value {
  public:

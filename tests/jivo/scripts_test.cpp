@@ -25,28 +25,33 @@ TEST(Scripts, ComeFromFilesPacksAndTexts) {
     function more() importScript("data/three");)");
   game.write("mods/M/data/three.hxs", R"(width = 7; function hook(x) trace("three " + this.width + score);)");
   game.write("mods/M/source/foo/Bar.hx", "import foo.Bar;\nclass Bar { function twice(x) return 2 * x; }");
+  // Names of internal C++ types.
+  for (const std::string name : {"S", "Kind", "Tag"})
+    game.write("mods/M/source/" + name + ".hx", "class " + name + " { function name() return '" + name + "'; }");
   game.write("mods/M/source/foo/Bad.hx", "\xEF\xBB\xBF\nclass Bad { function ( }");
   game.write("mods/M/data/global.hx", R"(
     import jivo.backend.scripting.Script; import jivo.backend.scripting.ScriptPack; import flixel.FlxObject;
-    import foo.Bar; import foo.Bad;
+    import foo.Bar; import foo.Bad; import S; import Kind; import Tag;
     var packed = Script.create("assets/data/p.pack"); packed.load(); trace(packed.fileName + packed.call("f", [1]));
     var text = Script.fromString("function f() return 'text';", "a/b.hsc"); text.load(); trace(text.call("f"));
-    trace(new Bar().twice(4));
+    trace(new Bar().twice(4)); trace(new S().name() + new Kind().name() + new Tag().name());
     var pack = new ScriptPack("Mine"); pack.setParent(new FlxObject(0, 0, 5, 5));
     for (name in ["one", "two", "nothing"]) pack.add(Script.create("assets/data/" + name + ".hx"));
     pack.load(); pack.call("hook", [1]); pack.call("more"); pack.getByName("two.hx").call("more"); pack.call("hook", [2]);
   )");
   game.run("-mod M -nocolor");
   EXPECT_EQ(game.exitCode, 0);
-  expectLines(game,
-              {"foo/Bad.hx:2: Unexpected token", "a.hx2", "text", ": 8", "one 15", "two 2", "one 27", "three 72"});
+  expectLines(game, {"foo/Bad.hx:2: Unexpected token", "a.hx2", "text", ": 8", "SKindTag", "one 15", "two 2", "one 27",
+                     "three 72"});
 }
 
 TEST(Scripts, ExtendTheGameAndLeaveIt) {
   Game game;
   game.write("mods/M/data/global.hx", R"(
-    import flixel.FlxState; import flixel.util.FlxTimer; import jivo.backend.MusicBeatState;
+    import flixel.FlxState; import flixel.util.FlxTimer;
+    import jivo.backend.MusicBeatGroup; import jivo.backend.MusicBeatState;
     class Hub extends ModState {
+      function create() { super.create(); trace("hub created"); }
       var steps = 0;
       function update(elapsed) { super.update(elapsed); if (++steps == 2) { trace("hub"); FlxG.switchState(new FlxState()); } }
     }
@@ -60,24 +65,28 @@ TEST(Scripts, ExtendTheGameAndLeaveIt) {
       var steps = 0;
       function update(elapsed) { super.update(elapsed); steps++; }
     }
+    class Bar extends MusicBeatGroup {
+      var steps = 0;
+      function draw() { super.draw(); steps++; }
+    }
     class View extends FlxCamera { function alterScreenPosition(thing, point) { point.x += 5; } }
     class Level extends FlxState {
       function create() trace("created " + members.length);
       function update(elapsed) { super.update(elapsed); nothing(); }
       function destroy() { trace("destroyed"); super.destroy(); }
     }
-    var frame = 0; var hero; var label; var held;
+    var frame = 0; var hero; var label; var bar; var held;
     function leave() { MusicBeatState.skipTransOut = true; FlxG.switchState(new Level()); }
     function update(elapsed) {
       frame++;
       if (frame == 4) {
         FlxG.cameras.add(new View());
-        FlxG.state.add(hero = new Hero()); FlxG.state.add(label = new Label()); hero.alpha = 1;
+        FlxG.state.add(hero = new Hero()); FlxG.state.add(label = new Label()); FlxG.state.add(bar = new Bar()); hero.alpha = 1;
         for (i in 0...20) held = new Hero().animation;  // the others go in the next collection
         FlxTween.tween(hero, {x: 8, glow: 2}, 0.0001, {onComplete: function(tween) trace("at " + hero.x + hero.glow)});
         new FlxTimer().start(0.0001, function(timer) trace("timer " + timer.finished));
       }
-      if (frame == 8) { trace("steps " + (hero.steps > 2) + (label.steps > 2) + hero.alpha); leave(); }
+      if (frame == 8) { trace("steps " + (hero.steps > 2) + (label.steps > 2) + (bar.steps > 2) + hero.alpha); leave(); }
       if (frame == 10) FlxG.resetState();
       if (frame == 12) { held.play("a"); held.update(1); FlxG.switchState(new FlxState()); }
       if (frame == 16) { trace("still here"); FlxG.switchState(new Hub("Hub")); }
@@ -86,8 +95,8 @@ TEST(Scripts, ExtendTheGameAndLeaveIt) {
   game.run("-mod M -nocolor", 24);
   EXPECT_EQ(game.exitCode, 0) << game.output;
   for (const char* line : {"at 82", "timer true"}) EXPECT_TRUE(game.says(line)) << line << game.output;
-  expectLines(game, {"steps truetrue0.5", "created 0", "Unknown variable: nothing", "destroyed", "created 0",
-                     "destroyed", "still here", "hub"});
+  expectLines(game, {"steps truetruetrue0.5", "created 0", "Unknown variable: nothing", "destroyed", "created 0",
+                     "destroyed", "still here", "hub created", "hub"});
 }
 
 TEST(Scripts, TakeNewCodeAndKeepTheirData) {

@@ -202,7 +202,8 @@ TEST(Start, DamagedFilesCountAsMissing) {
 }
 
 TEST(Start, ScriptsMeetWhatTheyKnow) {
-  for (const char* script : {"controls", "data", "faults", "framework", "libraries", "names", "platform", "system"}) {
+  for (const char* script :
+       {"controls", "data", "editor", "faults", "framework", "libraries", "names", "platform", "system"}) {
     Game game;
     std::ifstream file(std::string("tests/jivo/scripts/") + script + ".hx");
     game.write("mods/A/data/global.hx", std::string(std::istreambuf_iterator<char>(file), {}));

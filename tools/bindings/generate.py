@@ -147,7 +147,7 @@ class Generator:
             if not header:
                 continue
             if child.kind == K.ENUM_DECL:
-                if child.is_scoped_enum():
+                if child.is_scoped_enum() and not is_marked(child, "hidden"):
                     self.enums.append((child, header))
                 continue
             kind = self.kind(child)
@@ -449,10 +449,8 @@ class Generator:
         """The methods that a script may override, and whether the class already has hget and hset."""
         members = [m for m in cls.cursor.get_children() if m.kind == K.CXX_METHOD]
         known = {m.spelling for m in members}
-        # Scripts may override these in all flixel classes, even if the class only inherits them.
-        expected = self.extensible[cls.name]
-        if cls.name.startswith("flixel."):
-            expected = expected | {"create", "update", "draw", "destroy"}
+        # Scripts may override these in all classes, even if the class only inherits them.
+        expected = self.extensible[cls.name] | {"create", "update", "draw", "destroy"}
         for base in ancestors(cls.cursor):
             methods = [m for m in base.get_children() if m.kind == K.CXX_METHOD]
             members += [m for m in methods if m.spelling in expected - known]

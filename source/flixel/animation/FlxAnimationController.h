@@ -19,6 +19,7 @@ class FlxPrerotatedAnimation;
 class FlxAnimationController : public Object {
  public:
   using Self = FlxAnimationController;
+  FlxAnimationController() { freeAfterFrame(); }
   void construct(const Ref<FlxSprite>& sprite = {}) {
     owner = sprite;
     strongOwner_ = sprite;

@@ -9,6 +9,7 @@ class FlxAnimationController;
 class FlxBaseAnimation : public Object {
  public:
   using Self = FlxBaseAnimation;
+  FlxBaseAnimation() { freeAfterFrame(); }  // showing a frame may run a script that removes this animation
   void construct(const Ref<FlxAnimationController>& parent, const String& name) {
     parent_ = parent;
     strongParent_ = parent;

@@ -100,7 +100,7 @@ void FlxTypedButton::updateButton() {
   if (!FlxG::mouse || !FlxG::mouse->enabled) return;
   bool over = mouseIsOver(), justDown = false, up = false, held = false;
   for (int ID : mouseButtons) {
-    FlxMouseButton* button = FlxG::mouse->button(ID);
+    const Ref<FlxMouseButton>& button = FlxG::mouse->button(ID);
     justDown |= button->get_justPressed();
     up |= button->get_justReleased();
     held |= button->get_pressed();

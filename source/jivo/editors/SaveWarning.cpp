@@ -4,6 +4,7 @@
 #include "flixel/FlxSubState.h"
 #include "flixel/system/Contain.h"
 #include "flixel/tweens/FlxTween.h"
+#include "flixel/util/Alive.h"
 #include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/utils/WindowUtils.h"
 #include "jivo/editors/Rescue.h"
@@ -33,20 +34,25 @@ Ref<FlxSubState> latestQuestion;  // the sub-state that shows the last question
 
 // Whether the question may replace this sub-state. True for sub-states without user input: a context menu, the
 // sub-state that waits for the system's file dialog, or an earlier question.
-bool isReplaceable(const Ref<FlxSubState>& open) {
+bool isReplaceable(const Ref<FlxState>& open) {
   return open.as<ui::UIContextMenu>() || open.as<SaveSubstate>() || open == latestQuestion;
 }
 
-FlxState* topmost() {
-  FlxState* top = FlxG::state.get().get();
-  while (top->subState && !top->_requestSubStateReset && !isReplaceable(top->subState)) top = top->subState;
+Ref<FlxState> topmost() {
+  Ref<FlxState> top;
+  for (const Ref<FlxState>& screen : flixel::stackFrom(FlxG::state)) {
+    if (isReplaceable(screen)) break;
+    top = screen;
+    if (top->_requestSubStateReset) break;
+  }
   return top;
 }
 
 // Returns the topmost dialog with unsaved input. If "above" is given, returns the next such dialog below it.
 Ref<UISubstateWindow> openDialog(const Ref<UISubstateWindow>& above = nullptr) {
   Ref<UISubstateWindow> found;
-  for (Ref<FlxState> at = FlxG::state; at && at != above; at = at->subState) {
+  for (const Ref<FlxState>& at : flixel::stackFrom(FlxG::state)) {
+    if (at == above) break;
     if (auto dialog = at.as<UISubstateWindow>(); dialog && dialog->save && dialog->touched) found = dialog;
     if (at->_requestSubStateReset) break;  // the sub-states above are about to close
   }
@@ -134,10 +140,12 @@ void SaveWarning::saveAndLeave(bool closingWindow) {
 }
 
 void SaveWarning::ask(const Ref<FlxSubState>& question, bool closingWindow) {
-  question->openCallback = Function([asked = question.get()] {
+  question->openCallback = flixel::util::whileAlive(question, [asked = question.get()] {
     auto running = Array<Ref<FlxState>>::make();
-    for (Ref<FlxState> at = FlxG::state; at && at.get() != asked; at = at->subState)
+    for (const Ref<FlxState>& at : flixel::stackFrom(FlxG::state)) {
+      if (at.get() == asked) break;
       if (std::exchange(at->persistentUpdate, false)) running.push(at);
+    }
     asked->closeCallback = Function([running] {
       if (MusicBeatTransition::isLeaving()) return;
       for (const Ref<FlxState>& each : running) each->persistentUpdate = true;
@@ -146,7 +154,7 @@ void SaveWarning::ask(const Ref<FlxSubState>& question, bool closingWindow) {
   // The question replaces a context menu that was requested in this frame, so that menu never opens. Without this call,
   // UIState would still treat it as the open menu.
   if (ui::UIState::state) ui::UIState::state->closeCurrentContextMenu();
-  FlxState* const top = topmost();
+  const Ref<FlxState> top = topmost();
   top->openSubState(question);
   // A script may replace the question with its own sub-state. If the script cancels every sub-state, open the question
   // anyway: otherwise the changes would be lost, or the game couldn't be closed any more.

@@ -6,7 +6,10 @@ import flixel.addons.display.FlxBackdrop;
 import flixel.addons.display.FlxTiledSprite;
 import flixel.addons.effects.FlxTrail;
 import flixel.effects.particles.FlxEmitter;
+import flixel.effects.particles.FlxParticle;
 import flixel.group.FlxTypedSpriteGroup;
+import flixel.input.mouse.FlxMouseEventManager;
+import flixel.math.FlxCallbackPoint;
 import flixel.math.FlxPoint;
 import flixel.math.FlxRect;
 import flixel.path.FlxPath;
@@ -18,8 +21,10 @@ import flixel.util.FlxTimer;
 import jivo.backend.JivoSprite;
 import jivo.backend.MusicBeatState;
 import jivo.backend.scripting.EventManager;
+import jivo.backend.system.GraphicCacheSprite;
 import jivo.backend.utils.XMLUtil;
 import jivo.menus.ui.Alphabet;
+import lime.app.Application;
 import Xml;
 
 function same(what, got, expected)
@@ -51,6 +56,8 @@ function update(elapsed) {
   if (frame == 16) menus[1].openSubState(menus[0]);
   if (frame == 18) {
     same("menus", [menus[0].subState == menus[1], menus[1].subState], [true, null]);
+    menus[1].subState = menus[0];
+    Application.current.window.onKeyDown.dispatch(27, 0);  // Escape
     takesAway = true;
     FlxG.switchState(last = new FlxState());
   }
@@ -63,6 +70,20 @@ function update(elapsed) {
 class Last extends FlxSprite {
   var steps = 0;
   function update(elapsed) { super.update(elapsed); steps++; }
+}
+
+// Their methods take away what the engine is using.
+var mouseEvents = new FlxMouseEventManager();
+class Stopping extends FlxObject {
+  function set_x(value) { velocity = new FlxPoint(); return super.set_x(value); }
+}
+class Turning extends FlxSprite {
+  function set_flipX(value) { for (i in 0...100) setFacingFlip(i + 100, false, false); return super.set_flipX(value); }
+  var plays = false;
+  function set_frame(value) { if (plays) animation = null; return super.set_frame(value); }
+}
+class Touched extends FlxObject {
+  function overlapsPoint(point) { mouseEvents.removeAll(); return true; }
 }
 
 function begin() {
@@ -152,6 +173,22 @@ function begin() {
   same("files", [Assets.exists("assets/none"), Assets.exists("assets/data/weeks/weeks.txt")], "[false,true]");
   libraries.pop();
 
+  add(new Stopping()).velocity = new FlxPoint(5, 5);
+  var turning = add(new Turning());
+  turning.loadGraphic(box().graphic, true, 10, 10);
+  turning.setFacingFlip(1, true, false);
+  turning.setFacingFlip(2, true, false);
+  turning.facing = 1;
+  turning.animation.add("a", [0, 1], 60);
+  turning.animation.play("a");
+  turning.plays = true;
+  add(mouseEvents);
+  for (i in 0...3) mouseEvents.add(add(new Touched(0, 0, 5, 5)), null, null, null, null, true, true, false);
+  var particle = add(new FlxParticle()), speeds = particle.velocityRange;
+  particle.lifespan = speeds.active = 1;
+  speeds.end = new FlxPoint(5, 5);
+  particle.velocity = new FlxCallbackPoint(point -> speeds.start = speeds.end = new FlxPoint(1, 1));
+
   // Numbers at their end.
   var most = 2147483647;
   var letters = add(new FlxBitmapText(0, 0, "letters"));
@@ -173,4 +210,8 @@ function begin() {
 
 function breakCameras() {
   FlxG.cameras.list = null;
+  add(new GraphicCacheSprite()).cacheGraphic(new FlxSprite().makeGraphic(2, 2).graphic);
+  FlxG.camera = null;
+  FlxG.mouse._leftButton = null;
+  Application.current.window.onMouseDown.dispatch(5, 5, 0);
 }

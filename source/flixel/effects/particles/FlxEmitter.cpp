@@ -23,9 +23,9 @@ void FlxParticle::update(double elapsed) {
     percent = age / lifespan;
     const auto both = [&](const Ref<FlxPointRange>& range, Lazy<FlxBasePoint>& point) {
       if (!range->active) return;
-      const FlxBasePoint &from = *range->start, &to = *range->end;
-      if (from.x != to.x) point->x = from.x + (to.x - from.x) * percent;
-      if (from.y != to.y) point->y = from.y + (to.y - from.y) * percent;
+      const Ref<FlxBasePoint> from = range->start, to = range->end;  // "point" may call a script that replaces them
+      if (from->x != to->x) point->x = from->x + (to->x - from->x) * percent;
+      if (from->y != to->y) point->y = from->y + (to->y - from->y) * percent;
     };
     both(velocityRange, velocity);
     both(accelerationRange, acceleration);

@@ -65,7 +65,7 @@ void FlxMouse::onButton(MouseEvent* event) {
   bool right = type == MouseEvent::RIGHT_MOUSE_DOWN || type == MouseEvent::RIGHT_MOUSE_UP;
   bool down =
       type == MouseEvent::MOUSE_DOWN || type == MouseEvent::MIDDLE_MOUSE_DOWN || type == MouseEvent::RIGHT_MOUSE_DOWN;
-  FlxMouseButton* button = middle ? _middleButton : right ? _rightButton : _leftButton;
+  const Ref<FlxMouseButton>& button = middle ? _middleButton : right ? _rightButton : _leftButton;
   down ? button->press() : button->release();
 }
 

@@ -30,7 +30,7 @@ class FlxMouse : public FlxPointer, public IFlxInputManager {
   PROPERTY(bool, visible) = true;
   PROPERTY(bool, useSystemCursor) = false;
   Ref<FlxMouseButton> _leftButton, _middleButton, _rightButton;
-  HIDDEN FlxMouseButton* button(int ID) const {  // "ID" is a FlxMouseButtonID
+  HIDDEN const Ref<FlxMouseButton>& button(int ID) const {  // "ID" is a FlxMouseButtonID
     return ID == FlxMouseButtonID::MIDDLE ? _middleButton : ID == FlxMouseButtonID::RIGHT ? _rightButton : _leftButton;
   }
 

@@ -103,7 +103,7 @@ bool FlxMouseEventManager::isUnderMouse(const Entry& entry) {
 void FlxMouseEventManager::addButtonEvents(Entry& entry, std::vector<std::pair<Ref<FlxObject>, Kind>>& events) {
   bool down = false, up = false;
   for (int ID : entry.buttons) {
-    FlxMouseButton* button = FlxG::mouse->button(ID);
+    const Ref<FlxMouseButton>& button = FlxG::mouse->button(ID);
     down |= button->get_justPressed();
     up |= button->get_justReleased();
   }
@@ -127,8 +127,12 @@ void FlxMouseEventManager::update(double) {
   std::vector<std::pair<Ref<FlxObject>, Kind>> events;
   bool covered = false;
   for (size_t i = entries_.size(); i > 0; --i) {
-    Entry& entry = entries_[i - 1];
-    const bool over = !covered && isUnderMouse(entry);
+    if (i > entries_.size()) continue;
+    const Entry known = entries_[i - 1];  // a copy: the object's overlapsPoint() may be a script that changes the list
+    const bool over = !covered && isUnderMouse(known);
+    Entry* const found = find(known.object);
+    if (!found) continue;
+    Entry& entry = *found;
     if (over != entry.over) events.emplace_back(entry.object, over ? Over : Out);
     entry.over = over;
     addButtonEvents(entry, events);

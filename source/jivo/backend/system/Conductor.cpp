@@ -169,9 +169,9 @@ void Conductor::update() {
   beats.each([](int beat) { onBeatHit->dispatch(beat); });
   measures.each([](int measure) { onMeasureHit->dispatch(measure); });
   if (!top) return;
-  for (; screen; screen = screen->subState) {
-    auto* receiver = dynamic_cast<IBeatReceiver*>(screen.get());
-    if (!receiver || (screen->subState && !screen->persistentUpdate)) continue;
+  for (const Ref<flixel::FlxState>& open : flixel::stackFrom(screen)) {
+    auto* receiver = dynamic_cast<IBeatReceiver*>(open.get());
+    if (!receiver || (open->subState && !open->persistentUpdate)) continue;
     steps.each([&](int step) { receiver->stepHit(step); });
     beats.each([&](int beat) { receiver->beatHit(beat); });
     measures.each([&](int measure) { receiver->measureHit(measure); });

@@ -25,7 +25,7 @@ void GraphicCacheSprite::cacheGraphic(const Ref<FlxGraphic>& graphic) {
 }
 
 void GraphicCacheSprite::draw() {
-  while (!nonRenderedCachedGraphics.isEmpty()) {
+  while (FlxG::camera && !nonRenderedCachedGraphics.isEmpty()) {
     loadGraphic(nonRenderedCachedGraphics.shift());
     drawComplex(FlxG::camera);
   }

@@ -46,7 +46,7 @@ std::string nameOf(const Ref<FlxState>& screen) {
 // transition.
 std::string openScreens() {
   std::string names;
-  for (Ref<FlxState> screen = FlxG::state; screen; screen = screen->subState) {
+  for (const Ref<FlxState>& screen : flixel::stackFrom(FlxG::state)) {
     if (const auto transition = screen.as<MusicBeatTransition>(); !transition || transition->newState)
       names += nameOf(screen);
     if (const auto menu = screen.as<options::TreeMenu>(); menu && menu->optionsTree)
@@ -60,11 +60,7 @@ bool isEditor(const Ref<FlxState>& screen) {
          (screen.as<editors::ui::UIState>() && !screen.as<options::TreeMenu>());
 }
 
-bool isEditing() {
-  for (Ref<FlxState> screen = FlxG::state; screen; screen = screen->subState)
-    if (isEditor(screen)) return true;
-  return false;
-}
+bool isEditing() { return std::ranges::any_of(flixel::stackFrom(FlxG::state), isEditor); }
 
 bool isCutscene() {
   const auto song = Ref<FlxState>(FlxG::state).as<game::PlayState>();

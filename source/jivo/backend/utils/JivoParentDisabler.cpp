@@ -69,7 +69,7 @@ void JivoParentDisabler::destroy() {
   const bool leaving = MusicBeatTransition::isSwitchPending();
   for (const Ref<FlxSound>& sound : __sounds)
     if (!leaving || sound->persist) sound->play();
-  reset();
+  JivoParentDisabler::reset();   // not a script's override
   __replaceUponDestroy = false;  // so that a second call changes nothing
 }
 

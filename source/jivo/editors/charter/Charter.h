@@ -12,6 +12,7 @@
 // which prepares and writes the files.
 #pragma once
 
+#include <unordered_map>
 #include <vector>
 
 #include "jivo/backend/chart/ChartData.h"
@@ -204,8 +205,8 @@ class Charter : public ui::UIState {
   virtual Array<UIContextMenuOption> buildNoteTypesUI();
   virtual Array<UIContextMenuOption> buildSnapsUI();
   virtual void editNoteTypesList(const Value& option = {});
-  // numbers[n] is the new number of the note type that had number n.
-  HIDDEN void setNoteTypes(const Array<String>& names, const std::vector<int>& numbers);
+  // numbers: the new number of each type, by its old number.
+  HIDDEN void setNoteTypes(const Array<String>& names, const std::unordered_map<int, int>& numbers);
   void changeNoteType(Null<int> newType = {}, bool applyToSelection = true);
   void _note_addsustain(const Value& option = {});
   void _note_subtractsustain(const Value& option = {});

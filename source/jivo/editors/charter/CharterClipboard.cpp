@@ -1,5 +1,6 @@
 // The clipboard contains copies, which later changes on the grid don't affect. Pasting skips a note if its position is
 // occupied, and an event if the step already has the same event.
+#include <cmath>
 #include <unordered_set>
 
 #include "jivo/backend/system/Conductor.h"
@@ -28,8 +29,8 @@ static std::string textOf(const ChartEvent& event) {
 
 void Charter::_edit_copy(const Value&) {
   if (!selection || selection.isEmpty()) return;
-  double first = selectable(selection[0])->getStep();
-  for (const Ref<ui::UISprite>& marker : selection) first = std::min(first, selectable(marker)->getStep());
+  double first = HUGE_VAL;
+  eachMarker(selection, [&](auto&, const ICharterSelectable& one) { first = std::min(first, one.getStep()); });
   clipboard = copiedTo_ = Array<Ref<CharterCopyboardObject>>::make();
   copiedNotes_ = Array<Record>::make();
   copiedTypes_ = noteTypes.copy();

@@ -110,7 +110,7 @@ void CharterEventScreen::changeTab(int id, bool save) {
   const Array<Value> params = event.params();
   int place = 0;
   for (const EventParamInfo& param : EventsData::getEventParams(event.name())) {
-    const Value& given = params.object()->at(place++);
+    const Value given = params[place++];
     Ref<UISprite> field;
     if (param && param.type()) {
       if (param.type() != EventParamType::TBool()) {

@@ -54,8 +54,7 @@ void Charter::updateSelectionLogic() {
     if (clicked && isAimedAt(event, event->hovered)) click(event);
   }
   if (clicked || selection.contains(nullptr)) selection = __fixSelection(selection);
-  for (const Ref<ui::UISprite>& marker : selection)
-    if (ICharterSelectable* one = selectable(marker)) one->select(true);
+  eachMarker(selection, [](auto&, ICharterSelectable& one) { one.select(true); });
 }
 
 // Moves events that were dragged or pasted onto a step into the marker that is already there, so that each step has one

@@ -60,7 +60,8 @@ Array<String> CharterNoteTypesList::getNoteTypesList(bool mods) {
 void CharterNoteTypesList::saveList() {
   Ref<Charter> editor = Charter::instance;
   auto names = Array<String>::make();
-  std::vector<int> numbers(editor->noteTypes.length() + 1);  // new number of each old type; 0 for deleted types
+  std::unordered_map<int, int> numbers;
+  for (int old = 0; old <= editor->noteTypes.length(); ++old) numbers[old] = 0;  // deleted, if no row has this type
   for (const Ref<flixel::FlxBasic>& row : noteTypesList->buttons->members)
     if (auto type = row.as<NoteTypeButton>()) {
       names.push(type->textBox->label->text);

@@ -47,9 +47,9 @@ void Charter::changeNoteType(Null<int> newType, bool applyToSelection) {
   if (!notes.isEmpty()) undos->addToUndo(CharterChange::CEditSpecNotesType(notes, before, after));
 }
 
-void Charter::setNoteTypes(const Array<String>& names, const std::vector<int>& numbers) {
+void Charter::setNoteTypes(const Array<String>& names, const std::unordered_map<int, int>& numbers) {
   const auto now = [&](int type) {
-    if (type >= 0 && type < static_cast<int>(numbers.size())) return numbers[type];
+    if (const auto found = numbers.find(type); found != numbers.end()) return found->second;
     // The old list had no name for this number. The note keeps the number if the new list has a name for it.
     return type < 0 || type > names.length() ? 0 : type;
   };

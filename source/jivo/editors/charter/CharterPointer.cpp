@@ -165,7 +165,7 @@ void Charter::beginGesture() {
 
 void Charter::addNote() {
   pressedOnGrid_ = false;
-  for (const Ref<ui::UISprite>& marker : selection) selectable(marker)->select(false);
+  eachMarker(selection, [](auto&, ICharterSelectable& one) { one.select(false); });
   selection = Selected::make();
   const int column = static_cast<int>(std::floor(mousePos->x / kSquare));
   const double y = mousePos->y - scrolledSincePress();
@@ -246,13 +246,12 @@ void Charter::dropNotes() {
   const DragDistance way = dragDistance();
   auto drags = Array<Record>::make();
   auto moved = Selected::make();
-  for (const Ref<ui::UISprite>& marker : selection) {
-    ICharterSelectable* const one = selectable(marker);
+  eachMarker(selection, [&](const Ref<ui::UISprite>& marker, ICharterSelectable& one) {
     const Ref<CharterNote> note = marker.as<CharterNote>();
     marker->cursor = "button"_s;
     if (note) note->snappedToStrumline = true;
-    if (!one->mayBeDragged()) continue;
-    const double step = one->getStep();
+    if (!one.mayBeDragged()) return;
+    const double step = one.getStep();
     auto change = FlxPoint::get(droppedStep(step, way.rows) - step, note ? way.lanes : 0);
     // Undo needs the old position: handleDrag clamps to the grid, so moving by -change may not lead back.
     Record drag{{"selectable", marker}, {"change", change}, {"step", step}};
@@ -260,11 +259,11 @@ void Charter::dropNotes() {
       drag.set("id"_s, note->id);
       drag.set("strumLineID"_s, note->strumLineID.get());
     }
-    one->handleDrag(change);
-    if (change->x == 0 && change->y == 0) continue;
+    one.handleDrag(change);
+    if (change->x == 0 && change->y == 0) return;
     drags.push(drag);
     moved.push(marker);
-  }
+  });
   gridActionType = Action::NONE;
   currentCursor = "arrow"_s;
   if (drags.isEmpty()) return;

@@ -89,9 +89,12 @@ Ref<BitmapData> CharterWaveformHandler::generateData(const String& name, const R
   const size_t pixels = static_cast<size_t>(width) * height;
   flixel::util::load(
       this, [track = std::move(track), pixels] { return track.measure(pixels); },
-      [this, name, data, pixels](const std::vector<uint32_t>& picture) {
-        if (waveDatas.get(name) != data || picture.size() != pixels) return;  // the waveform was replaced or removed
-        std::copy(picture.begin(), picture.end(), data->pixels());
+      [this, name, data](const std::vector<uint32_t>& picture) {
+        uint32_t* const to = data->pixels();
+        // The waveform may have been replaced or removed, and scripts can dispose of its bitmap or resize it.
+        if (waveDatas.get(name) != data || !to || picture.size() != static_cast<size_t>(data->width) * data->height)
+          return;
+        std::copy(picture.begin(), picture.end(), to);
         data->markDirty();
       });
   return data;

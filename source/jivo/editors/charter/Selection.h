@@ -20,4 +20,11 @@ struct Selection : Abstract {
                    bool draggableOnly = true);
 };
 
+// Calls visit(marker, one) for each note and event of the selection, and skips whatever else a script has put into it.
+template <class Visit>
+void eachMarker(const Selected& selection, const Visit& visit) {
+  for (const Ref<ui::UISprite>& marker : selection)
+    if (ICharterSelectable* const one = selectable(marker)) visit(marker, *one);
+}
+
 }  // namespace jivo::editors::charter

@@ -21,7 +21,7 @@ using ui::UIUtil;
 static constexpr int kFields = 242, kListTop = 34;
 
 static Ref<ChartCreationScreen> wizard() {
-  for (Ref<flixel::FlxState> screen = flixel::FlxG::state; screen; screen = screen->subState)
+  for (const Ref<flixel::FlxState>& screen : flixel::stackFrom(flixel::FlxG::state))
     if (auto found = screen.as<ChartCreationScreen>()) return found;
   return nullptr;
 }

@@ -102,8 +102,7 @@ void UIState::tryUpdate(double elapsed) {
   MusicBeatState::tryUpdate(elapsed);
   if (FlxG::mouse->justPressed) pressedSprite = hoveredSprite;
   if (FlxG::mouse->justReleased) {
-    clicked_ = nullptr;
-    for (Ref<flixel::FlxSubState> open = subState; open; open = open->subState) clicked_ = open;
+    clicked_ = flixel::stackFrom(this).back().as<flixel::FlxSubState>();
     clickedX_ = FlxG::mouse->_leftButton->justPressedPosition->x;
     clickedY_ = FlxG::mouse->_leftButton->justPressedPosition->y;
     sinceClick_ = 0;
@@ -185,8 +184,11 @@ bool UIState::isOverlapping(UISprite* button, const Ref<FlxRect>& rect) {
 Ref<UIContextMenu> UIState::openContextMenu(const Array<UIContextMenuOption>& options, const Function& callback,
                                             Null<double> x, Null<double> y) {
   // Don't open the menu on a sub-state that is about to close: the menu would close with it.
-  Ref<flixel::FlxState> target = FlxG::state;
-  while (target->subState && (!target->_requestSubStateReset || target->_requestedSubState)) target = target->subState;
+  Ref<flixel::FlxState> target;
+  for (const Ref<flixel::FlxState>& screen : flixel::stackFrom(FlxG::state)) {
+    target = screen;
+    if (screen->_requestSubStateReset && !screen->_requestedSubState) break;
+  }
   target->persistentDraw = target->persistentUpdate = true;
   auto at = [](Null<double> given, double mouse) { return given && !std::isnan(*given) ? *given : mouse; };
   auto menu = make<UIContextMenu>(options, callback, at(x, __mousePos->x), at(y, __mousePos->y));
