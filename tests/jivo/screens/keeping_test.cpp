@@ -646,6 +646,10 @@ TEST_F(KeepingTest, SaveAsProposesAPlaceWhereFilesAreRead) {
   edit();
   accept(now<Charter>(), "remix");
   EXPECT_EQ(difficulties(), "normal remix"_s);
+  mod.write("songs/imported/charts/normal.json", R"({"song": {"bpm": 150, "notes": []}})");  // no meta.json
+  edit("imported", "normal");
+  accept(now<Charter>(), "hard.json");
+  EXPECT_EQ(backend::chart::Chart::loadChartMeta("imported").bpm(), 150);
 
   // A new tempo goes with the notes that it has moved, and with no others.
   edit("dusty wings");

@@ -317,8 +317,12 @@ Refusal ChartFiles::nameDifficulty(const String& chartFile) {
   };
   for (const String& song : {folder(), readFolder()}) {
     if (!KnownFiles::isSame(chartFile, song + "/charts/"_s + name + ".json"_s)) continue;
-    const String path = song + "/"_s + SongFiles::metaName(ChartFiles::song()) + ".json"_s;
-    if (const String text = SongFiles::metaWithDifficulty(path, Chart::loadChartMeta(ChartFiles::song()), name))
+    const String file = SongFiles::metaName(ChartFiles::song()), path = song + "/"_s + file + ".json"_s;
+    // If the song has no metadata file, the chart's own file contains the metadata.
+    const Record read = hasAsset(assetOf(file)) ? Chart::loadChartMeta(ChartFiles::song())
+                        : saved_.meta           ? saved_.meta
+                                                : songMeta();
+    if (const String text = SongFiles::metaWithDifficulty(path, read, name))
       if (const Refusal refusal = known.save({{path, text}})) return refusal;
     // Adds the name in memory, too, or the next save would remove it from the file. Other changes of the metadata stay
     // unsaved.
