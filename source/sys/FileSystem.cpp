@@ -57,6 +57,7 @@ void FileSystem::rename(const String& path, const String& newPath) {
   std::error_code missing;
   if (std::filesystem::equivalent(from, to, missing))  // only the case changes, so resolveForWriting found the old file
     to.replace(to.rfind('/') + 1, std::string::npos, Path::withoutDirectory(target).str());
+  if (target.length() < newPath.length()) to += '/';  // only folders can get such a path: for a file, the call fails
   if (std::rename(from.c_str(), to.c_str()) != 0) fail(path);
   files::invalidateCache();
 }

@@ -169,6 +169,9 @@ TEST(SpriteGroup, PassesOnWhatIsSetOnIt) {
   for (double alpha : {0.3, 1.0, 0.5}) outer->alpha = alpha;
   EXPECT_EQ(one->alpha, 0.25) << "also after it was invisible";
   EXPECT_EQ(late->alpha, 0.25);
+  late->alpha = 1;
+  for (double alpha : {1.0, 0.5}) outer->alpha = alpha;
+  EXPECT_EQ(late->alpha, 0.5) << "its factor never exceeds 1";
   inner->remove(late, true);
   outer->scale->x = 3;
   outer->scrollFactor->set(0, 0);

@@ -48,6 +48,9 @@ TEST(DisplayObject, PlaceAndSizeFollowTheParents) {
   const Ref<geom::Rectangle> bounds = child->getBounds(parent.get());
   EXPECT_NEAR(bounds->x, 10, 1e-9);
   EXPECT_NEAR(bounds->width, 20, 1e-9) << "the parent's rotation doesn't matter";
+  parent->scaleX = 0;
+  EXPECT_EQ(child->getBounds(parent.get())->width, 0);
+  parent->scaleX = 2;
   parent->rotation = 90;
   child->width = 5;
   EXPECT_DOUBLE_EQ(child->scaleX, 0.25);

@@ -63,6 +63,7 @@ TEST_F(Files, ThatAreMissingThrow) {
       Function([&] { FileSystem::deleteFile(none); }),
       Function([&] { FileSystem::deleteDirectory(folder); }),
       Function([&] { FileSystem::rename(none, file); }),
+      Function([&] { FileSystem::rename(file, none + "/"); }),
       Function([&] { FileSystem::stat(none); }),
       Function([&] { File::getContent(nullptr); }),
       Function([&] { db::Sqlite::open(below); }),

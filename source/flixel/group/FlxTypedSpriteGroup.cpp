@@ -241,7 +241,7 @@ double FlxTypedSpriteGroup::set_angle(double value) {
 }
 
 // Multiplies the alpha of the members. Their own factors are stored, because a product of 0 can't be divided. If a
-// member's alpha isn't that product, it was changed meanwhile, which changes its factor.
+// member's alpha isn't that product, it was changed meanwhile or limited to 1, which changes its factor.
 double FlxTypedSpriteGroup::set_alpha(double value) {
   const double old = alpha;
   FlxSprite::set_alpha(value);
@@ -249,7 +249,7 @@ double FlxTypedSpriteGroup::set_alpha(double value) {
   if (value != old)
     each([&](FlxSprite* sprite) {
       double& factor = sprite->alphaInGroup;
-      if (sprite->alpha != std::min(factor * old, 1.0)) factor = sprite->alpha / (old == 0 ? 1 : old);
+      if (sprite->alpha != factor * old) factor = sprite->alpha / (old == 0 ? 1 : old);
       sprite->alpha = directAlpha ? value : factor * value;
     });
   return value;

@@ -26,7 +26,10 @@ bool RenderTransform::local(double px, double py, double& lx, double& ly) const 
 RenderTransform RenderTransform::inverse() const {
   RenderTransform back;
   const double determinant = a * d - b * c;
-  if (determinant == 0 || determinant != determinant) return back;
+  if (determinant == 0 || determinant != determinant) {
+    back.a = back.d = 0;
+    return back;
+  }
   back.a = d / determinant;
   back.b = -b / determinant;
   back.c = -c / determinant;

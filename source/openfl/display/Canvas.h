@@ -30,7 +30,7 @@ struct RenderTransform {
   double y(double px, double py) const { return b * px + d * py + ty; }
   // Converts a point of the canvas to the object's coordinates. False if the matrix has no inverse (a scale is 0).
   bool local(double px, double py, double& lx, double& ly) const;
-  // The inverse matrix, or the identity if there is none. The result doesn't change colours.
+  // The inverse matrix; if there is none, a matrix that moves all points to (0, 0). The result doesn't change colours.
   RenderTransform inverse() const;
   // Combines this transform with the matrix of a child. Colours and blend mode don't change.
   RenderTransform at(double ia, double ib, double ic, double id, double itx, double ity) const;
