@@ -22,6 +22,9 @@ using scripting::events::ResizeEvent;
 using scripting::events::StateEvent;
 using system::interfaces::IBeatReceiver;
 
+// Name of a screen's script files: "name", or the name of the screen's class if that is null.
+String scriptFile(const flixel::FlxState& screen, const String& name);
+
 // Loads a screen's scripts from all mods, or reloads them.
 void loadScripts(flixel::FlxState* screen, Ref<ScriptPack>& scripts, bool allowed, const String& name);
 

@@ -201,7 +201,7 @@ def charts(score):
         lines = []
         for who, line in LINES.items():
             notes = score.tunes[who]
-            if who != "friend":  # not playable: keeps all notes
+            if who != "friend":  # her line isn't playable and keeps all notes
                 notes = thin_out(notes, level, score)
                 notes = accompany(notes, score) if full else notes
             lines.append(dict(line, notes=list(chart_notes(notes, score))))

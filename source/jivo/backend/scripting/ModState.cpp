@@ -1,6 +1,7 @@
 #include "jivo/backend/scripting/ModState.h"
 
 #include "flixel/FlxG.h"
+#include "jivo/backend/ScriptedScreen.h"
 #include "jivo/backend/scripting/ModSubState.h"
 #include "jivo/backend/scripting/VScript.h"
 #include "jivo/backend/system/Controls.h"
@@ -35,8 +36,7 @@ bool isEmpty(const Screen& screen) {
 template <class Screen>
 void complainIfMissing(const Screen& screen) {
   if (!isEmpty(screen) || !screen.stateScripts->scripts.isEmpty()) return;
-  const std::string_view type = classOf<Screen>()->name().view();
-  const String name = screen.scriptName ? screen.scriptName : String(type.substr(type.rfind('.') + 1));
+  const String name = screen::scriptFile(screen, screen.scriptName);
   system::Logs::trace("There is no screen \""_s + name + "\": no mod has data/states/"_s + name + ".hx"_s,
                       system::Level::ERROR);
 }
